@@ -8,6 +8,7 @@
 #include "purchasing/codes.h"
 #include "rental/codes.h"
 #include "service.h"
+#include "user.h"
 
 static const QStringList home{"YUBIN", "ADDRESS", "TATEMONO"};
 
@@ -15,11 +16,13 @@ bool hasMoved(const Row &before, const Row &now) {
   return std::ranges::any_of(home, [&](const QString &part) { return before[part] != now[part]; });
 }
 
+static bool paysHimself(const Row &card) { return card["SNAME"] == card["NAME"]; }
+
+bool isBilledAtHome(const Row &card) { return paysHimself(card) && card["SADDRESS"] == card["ADDRESS"]; }
+
 // Who pays himself is billed where he lives, and called on his own telephones.
 static void billAtHome(Record &card, const Row &before) {
-  if (before["SNAME"] != before["NAME"] || before["SADDRESS"] != before["ADDRESS"] ||
-      card["SADDRESS"] != before["SADDRESS"])
-    return;
+  if (!isBilledAtHome(before) || card["SADDRESS"] != before["SADDRESS"]) return;
   if (hasMoved(before, card.row()))
     card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
   for (const auto &[own, payers] : ColumnMap{{"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}})
@@ -49,62 +52,79 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
-// What he has bought and not paid yet is billed to whom its voucher names.
-static const QString unpaidSales =
-    " where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS) and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)"
-    " and SNAME = :PAYER";
-static Parameters salesPaidBy(const Value &SNAME, const Row &card) {
-  return {{"USER", card["HON_CODE"]}, {"PAYER", SNAME}, {"SALE", Business::Sale},
-      {"WORKS", Business::Renovation}, {"UNPAID", Settlement::Unpaid}, {"OPEN", Progress::Open}};
+bool hasOtherPayer(const Row &before, const Row &now) {
+  const bool renamed = paysHimself(before) && paysHimself(now);
+  return before.has("SNAME") && now.has("SNAME") && before["SNAME"] != now["SNAME"] && !renamed;
 }
 
-// It goes to where that payer has moved: the card's, or he himself where he pays for it alone.
+// What he has bought and not paid yet, or not got. Whoever pays himself is called on it as he was then.
+static const QString owedFor =
+                         " where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
+                         " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)",
+                     byHimself = " and SNAME in (NAME, :HIMSELF)", byOther = " and SNAME = :PAYER";
+static QString byPayerOf(const Row &card) { return paysHimself(card) ? byHimself : byOther; }
+static Parameters owing(const Row &card) {
+  return {{"USER", card["HON_CODE"]}, {"PAYER", card["SNAME"]}, {"HIMSELF", card["NAME"]},
+      {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"UNPAID", Settlement::Unpaid},
+      {"OPEN", Progress::Open}};
+}
+
+// "A = :B, …" for these columns of the card, with its values
+static QString taking(const ColumnMap &columns, const Row &card, Parameters &given) {
+  QStringList set;
+  for (const auto &[mine, its] : columns) {
+    set << its + " = :" + mine;
+    given << Parameter{mine, card[mine]};
+  }
+  return set.join(", ");
+}
+
+// A payer has moved, or is called on another telephone. His invoices follow where they say the same as the
+// card did: those of whom it names, and those that the user himself pays beside another payer.
 static void readdressInvoices(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
-  static const QStringList payers{"SYUBIN", "SADDRESS", "STATEMONO", "STEL", "S_KEITI"},
-      own{"YUBIN", "ADDRESS", "TATEMONO", "TEL", "KEITAITEL"};
-  for (const auto &[his, payer] : {std::pair(payers, now["SNAME"]), {own, before["NAME"]}}) {
-    if (std::ranges::all_of(his, [&](const QString &column) { return before[column] == now[column]; }))
-      continue;
-    t.run(R"(
-        update DEN_MAIN set SYUBIN = :YUBIN, SADDRESS = :ADDRESS, STATEMONO = :TATEMONO,
-          STEL = iif(STEL is not distinct from :FORMER_TEL, :TEL, STEL),
-          S_KEITAI = iif(S_KEITAI is not distinct from :FORMER_MOBILE, :MOBILE, S_KEITAI))" +
-              unpaidSales + " and SADDRESS = :FORMER and DEN_NO is distinct from :NO",
-        salesPaidBy(payer, now) +
-            Parameters{{"YUBIN", now[his[0]]}, {"ADDRESS", now[his[1]]}, {"TATEMONO", now[his[2]]},
-                {"TEL", now[his[3]]}, {"MOBILE", now[his[4]]}, {"FORMER", before[his[1]]},
-                {"FORMER_TEL", before[his[3]]}, {"FORMER_MOBILE", before[his[4]]}, {"NO", exceptVoucher}});
-  }
+  static const QList<ColumnMap> payers{
+      {{"SADDRESS", "SADDRESS"}, {"SYUBIN", "SYUBIN"}, {"STATEMONO", "STATEMONO"}}, {{"STEL", "STEL"}},
+      {{"S_KEITI", "S_KEITAI"}}},
+      own{{{"ADDRESS", "SADDRESS"}, {"YUBIN", "SYUBIN"}, {"TATEMONO", "STATEMONO"}}, {{"TEL", "STEL"}},
+          {{"KEITAITEL", "S_KEITAI"}}};
+  const auto follow = [&](const ColumnMap &columns, const QString &whose) {
+    if (std::ranges::all_of(columns, [&](const auto &c) { return before[c.first] == now[c.first]; })) return;
+    const auto &[told, itsOwn] = columns[0];
+    Parameters given = owing(before) + Parameters{{"FORMER", before[told]}, {"NO", exceptVoucher}};
+    t.run("update DEN_MAIN set " + taking(columns, now, given) + owedFor + whose + " and " + itsOwn +
+              " = :FORMER and DEN_NO is distinct from :NO",
+        given);
+  };
+  if (!hasOtherPayer(before, now))
+    for (const ColumnMap &columns : payers) follow(columns, byPayerOf(before));
+  for (const ColumnMap &columns : own) follow(columns, byHimself);
 }
 
-QString questionAboutSales(const Record &card) {
-  for (const Edited &c : card.edited()) {
-    const bool renamed = c.was["SNAME"] == c.was["NAME"] && c["SNAME"] == c["NAME"];  // he is the same
-    if (renamed || !c.has("SNAME") || c["SNAME"] == c.was["SNAME"]) continue;
-    const qint64 open =
-        connection->integer("select count(*) from DEN_MAIN" + unpaidSales, salesPaidBy(c.was["SNAME"], c));
-    if (open)
-      return QString(
-          "「%1」に請求する、未納品・未入金の販売・住宅改修の伝票が、%2件あります。\n"
-          "「%3」の請求に変更しますか。キャンセルの場合は、「%1」のままです。")
-          .arg(c.was.text("SNAME"))
-          .arg(open)
-          .arg(c.text("SNAME"));
-  }
-  return {};
+// The card's payer, for some of its user's vouchers
+static void namePayer(Transaction &t, const Row &card, const QString &which, Parameters given) {
+  t.run("update DEN_MAIN set " + taking(payersColumns, card, given) + which, given);
+}
+
+static void billRentals(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
+  if (std::ranges::any_of(payersColumns, [&](const auto &c) { return before[c.first] != now[c.first]; }))
+    namePayer(t, now, " where HON_CODE = :USER and KENMEI_F = :RENTAL and DEN_NO is distinct from :NO",
+        {{"USER", now["HON_CODE"]}, {"RENTAL", Business::Rental}, {"NO", exceptVoucher}});
+}
+
+qint64 salesOfFormerPayer(const Record &card) {
+  for (const Edited &c : card.edited())
+    if (hasOtherPayer(c.was, c))
+      return connection->integer("select count(*) from DEN_MAIN" + owedFor + byPayerOf(c.was), owing(c.was));
+  return 0;
 }
 
 void billSalesToo(Transaction &t, const Record &card) {
-  for (const Edited &c : card.edited())
-    t.run(
-        "update DEN_MAIN set SHON_CODE = :CODE, SNAME = :NAME, SYUBIN = :YUBIN, SADDRESS = :ADDRESS,"
-        " STATEMONO = :TATEMONO, STEL = :TEL, S_KEITAI = :MOBILE,"
-        " NOUHIN_INF = iif(NOUHIN_INF is null, null, :DUE)" +  // the invoice that went out is void
-            unpaidSales,
-        salesPaidBy(c.was["SNAME"], c) + Parameters{{"CODE", c["SHON_CODE"]}, {"NAME", c["SNAME"]},
-                                             {"YUBIN", c["SYUBIN"]}, {"ADDRESS", c["SADDRESS"]},
-                                             {"TATEMONO", c["STATEMONO"]}, {"TEL", c["STEL"]},
-                                             {"MOBILE", c["S_KEITI"]}, {"DUE", Invoice::Due}});
+  for (const Edited &c : card.edited()) {
+    const QString these = owedFor + byPayerOf(c.was);
+    t.run("update DEN_MAIN set NOUHIN_INF = :DUE" + these + " and NOUHIN_INF = :ISSUED",
+        owing(c.was) + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
+    namePayer(t, c, these, owing(c.was));
+  }
 }
 
 static bool hasOther(const Record &card, const QString &column) {
@@ -127,6 +147,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
     billAtHome(card, c.was);
     if (hasMoved(c.was, c)) deliverToNewHome(t, c.was, c, voucher);
     readdressInvoices(t, c.was, card.row(), voucher);
+    billRentals(t, c.was, card.row(), voucher);
   }
   card.apply(t);
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
@@ -137,14 +158,15 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
 
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
   const Parameters given{{"USER", HON_CODE}, {"STAFF", SYAINCODE}, {"RENTAL", Business::Rental},
-      {"COMPLETED", Progress::Completed}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
-      {"AWAITED", PurchaseCheck::Awaited}, {"OPEN", PickupState::Open}, {"PLANNED", InspectionState::Planned},
-      {"IN_FORCE", InspectionForce::InForce}, {"TARGET", Target::User}, {"ORDINARY", Planned::Ordinary},
-      {"TIED", InspectionTie::Tied}};
+      {"COMPLETED", Progress::Completed}, {"DEMO", Stage::DemoOrdered}, {"DELIVERY", Trip::Delivery},
+      {"PICKUP", Trip::Pickup}, {"AWAITED", PurchaseCheck::Awaited}, {"OPEN", PickupState::Open},
+      {"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce}, {"TARGET", Target::User},
+      {"ORDINARY", Planned::Ordinary}, {"TIED", InspectionTie::Tied}};
   Batch batch;
   for (const QString update : {
            R"(update DEN_MAIN set SYAINCODE = :STAFF, SYAIN = %1
-              where HON_CODE = :USER and KENMEI_F = :RENTAL)",
+              where HON_CODE = :USER and KENMEI_F = :RENTAL
+                and (KANRIXYOU_F is distinct from :COMPLETED or MITUMORI_F = :DEMO))",
            R"(update DEN_SUB set SYAINCODE = :STAFF, SYAIN = %1
               where HON_CODE = :USER and KENMEI_F = :RENTAL)",
            R"(update HIKIAGE_DATA set SYAIN_CODE = :STAFF, SYAIN = %1

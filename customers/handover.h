@@ -14,14 +14,17 @@ void saveCard(Transaction &, Record &card, const Value &voucher = {});
 // Takes the control row where these changes concern the month. Before the card, as its confirmation does: for
 // whoever holds the card before he saves it.
 void holdMonthFor(Transaction &, const Record &card);
-// What is sold bills whom its voucher names. Where the card gets another payer and the former one still owes
-// for some, or will, a person says whether they go along.
-QString questionAboutSales(const Record &card);        // before the save; empty where nothing is to be asked
-void billSalesToo(Transaction &, const Record &card);  // before saveCard
-bool hasMoved(const Row &before, const Row &now);      // of a card, or a voucher's header
+// What is sold is billed to whom its voucher names. Where the card gets another payer, a person says whether
+// what the former one still owes, or will, goes along (salesGoAlong, user_fields.h).
+extern const ColumnMap payersColumns;                   // of a card, and of a header
+bool hasOtherPayer(const Row &before, const Row &now);  // of a card, or a voucher's header
+qint64 salesOfFormerPayer(const Record &card);          // 0 where it keeps its payer
+void billSalesToo(Transaction &, const Record &card);   // after saveCard
+bool hasMoved(const Row &before, const Row &now);
+bool isBilledAtHome(const Row &);
 
-// His rentals and demos, and every drive, pickup, inspection and collection that is still to come. What was
-// done stays with whoever did it, and what somebody planned himself with him.
+// His lines and demos, and every drive, pickup, inspection and collection still to come. What was done stays
+// with whoever did it, what he planned himself with him, and a delivered rental with whoever won it.
 void handOver(Transaction &, const Value &HON_CODE, const Value &SYAINCODE);
 
 // After a care manager has moved: her users come along, or claims would name her beside an office that she

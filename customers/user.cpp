@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/codes.h"
 #include "codes.h"
+#include "handover.h"
 #include "vouchers/codes.h"
 
 bool isFunded(const Row &r) { return r.integer("SEIKATUHOGO_F") > Assistance::None; }
@@ -22,6 +23,16 @@ void handUser(const Row &card) {
           {"HIHOKENNNO", &dmdata.dmHIHOKENNNO}, {"YUBIN", &dmdata.dmYUBIN}, {"ADDRESS", &dmdata.dmADDRESS},
           {"TATEMONO", &dmdata.dmTATEMONO}, {"STOP_F", &dmdata.dmSTOP_F}});
 }
+
+const ColumnMap payersColumns{
+    {"SHON_CODE", "SHON_CODE"},
+    {"SNAME", "SNAME"},
+    {"SYUBIN", "SYUBIN"},
+    {"SADDRESS", "SADDRESS"},
+    {"STATEMONO", "STATEMONO"},
+    {"STEL", "STEL"},
+    {"S_KEITI", "S_KEITAI"},
+};
 
 namespace {
 // The card's column first, the voucher's second. In this order: the header's rules run at every copy, and
@@ -44,15 +55,6 @@ const ColumnMap person{
     {"KANSEN_F", "KANSEN_F"},
     {"BI_CODE1", "BI_CODE"},
     {"BI_CODE2", "BI_CODE2"},
-};
-const ColumnMap billed{
-    {"SHON_CODE", "SHON_CODE"},
-    {"SNAME", "SNAME"},
-    {"SYUBIN", "SYUBIN"},
-    {"SADDRESS", "SADDRESS"},
-    {"STATEMONO", "STATEMONO"},
-    {"STEL", "STEL"},
-    {"S_KEITI", "S_KEITAI"},
 };
 const ColumnMap office{
     {"SYISETU_CODE", "SYSETU_CODE"}, {"SISETU_NAME", "SYSSETU_NME"}, {"JIGYOSHANO", "JIGYOSHANO"}};
@@ -138,12 +140,17 @@ bool standsApart(const Row &header, const Row &card) {
          !termsOf(card).isSelfPay();
 }
 
-// What is lent is billed by the card, and what is sold by its own voucher: that only takes the card's payer,
-// or gives it one, where there is none. A mere estimate gives none: a neighbour may have asked for it.
+// What is lent is billed to the card's payer. What is sold is billed to whom its own voucher names: a card
+// and such a voucher take a payer from each other only where they have none.
 ColumnMap payerFor(const Row &taker, const Row &header) {
-  if (header.integer("KENMEI_F") == Business::Rental) return billed;
-  const bool isEstimate = header.integer("RENTARU_UKETUKEDANKAI") == Stage::Made;
-  return taker.has("SNAME") || isEstimate ? ColumnMap() : billed;
+  const bool lent = header.integer("KENMEI_F") == Business::Rental;
+  return lent || !taker.has("SNAME") ? payersColumns : ColumnMap();
+}
+
+// A neighbour may have asked for an estimate.
+bool isMereEstimate(const Row &header) {
+  return header.integer("KENMEI_F") != Business::Rental &&
+         header.integer("RENTARU_UKETUKEDANKAI") == Stage::Made;
 }
 
 // The voucher's own first rental day and inspection stand where the card has none: they are planned with it.
@@ -154,7 +161,7 @@ ColumnMap refreshed(const Row &card, bool apart) {
 }  // namespace
 
 QStringList takeUser(Record &header, const Row &card) {
-  ColumnMap map = person + billed + staff + onlyTaken;
+  ColumnMap map = person + payersColumns + staff + onlyTaken;
   const bool sameOffice = !header.integer("SYSETU_CODE") || header["SYSETU_CODE"] == card["SYISETU_CODE"];
   if (!header.integer("SYSETU_CODE")) map += office;
   if (!header.integer("KEAMANECODE") && sameOffice) map += careManager;
@@ -167,8 +174,8 @@ QStringList takeUser(Record &header, const Row &card) {
   return refused;
 }
 
-void takePayer(Record &header, const Row &card) { header.copy(card, billed); }
-void givePayer(const Row &header, Record &card) { card.copy(header, reversed(billed)); }
+void takePayer(Record &header, const Row &card) { header.copy(card, payersColumns); }
+void givePayer(const Row &header, Record &card) { card.copy(header, reversed(payersColumns)); }
 
 void takePayment(Record &header, const Row &card) {
   ColumnMap missing = payment;
@@ -184,7 +191,7 @@ QStringList refreshUser(Record &header, const Row &card) {
 QStringList followUser(Record &header, const Row &before, const Row &card) {
   const Row h = header.row();
   ColumnMap changed =
-      (header.isNew(0) ? billed : payerFor(h, h)) + refreshed(card, standsApart(h, before)) + staff;
+      (header.isNew(0) ? payersColumns : payerFor(h, h)) + refreshed(card, standsApart(h, before)) + staff;
   const bool toOtherOffice =
       card["SYISETU_CODE"] != before["SYISETU_CODE"] && header["SYSETU_CODE"] == before["SYISETU_CODE"];
   changed.removeIf([&](const auto &column) {
@@ -222,8 +229,9 @@ void returnUser(const Row &header, Record &card, bool emptyDatesToo) {
   const bool apart = standsApart(header, card.row()) && card.integer("HIYOU_F");
   if (header.integer("KEAMANECODE") || !card.integer("KEA_KODE"))  // an office comes with its care manager
     card.copy(header, reversed(office + careManager));
-  card.copy(
-      header, reversed(person + payerFor(card.row(), header) + insurance + (apart ? ColumnMap() : payers)));
+  card.copy(header, reversed(person + insurance + (apart ? ColumnMap() : payers)));
+  if (header.has("SNAME") && !isMereEstimate(header))
+    card.copy(header, reversed(payerFor(card.row(), header)));
   const bool paysHimself =
       header.integer("SEIKATUHOGO_F") <= Assistance::None;  // else the header was given no account
   card.copy(header, paysHimself ? reversed(payment) : whatIsSet(header, reversed(payment)));

@@ -280,11 +280,10 @@ void UserCard::searchClaimMonth() {
 void UserCard::close() {
   checkUser(user);
   if (!settleInsuredNumber(*this, user)) return;
-  const QString sales = questionAboutSales(user);
-  const bool theyToo = !sales.isEmpty() && confirm("支払先の変更", sales);
+  const bool salesToo = salesGoAlong(*this, user);
   save([&](Transaction &t) {
-    if (theyToo) billSalesToo(t, user);
     saveCard(t, user);
+    if (salesToo) billSalesToo(t, user);
     plans.apply(t);
   });
 }

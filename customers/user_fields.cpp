@@ -8,6 +8,7 @@
 #include "app/postal.h"
 #include "customer.h"
 #include "doors.h"
+#include "handover.h"
 #include "user.h"
 
 static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {
@@ -348,6 +349,19 @@ bool mayTakeNumber(Screen &s, qint64 HON_CODE, const QString &HIHOKENNNO, const 
 bool settleInsuredNumber(Screen &s, Record &user) {
   user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
   return mayTakeNumber(s, user.integer("HON_CODE"), user.text("HIHOKENNNO"), user["HOKENNO"]);
+}
+
+bool salesGoAlong(Screen &s, const Record &card) {
+  const qint64 open = salesOfFormerPayer(card);
+  if (!open) return false;
+  const Edited c = card.edited()[0];
+  const QString former = c.was.text("SNAME"), now = c.text("SNAME");
+  return s.asks(QString("「%1」に請求する、未納品・未入金の販売・住宅改修の伝票が、%2件あります。\n"
+                        "これからは、「%3」に請求しますか。")
+                    .arg(former)
+                    .arg(open)
+                    .arg(now),
+      "「" + now + "」に請求", "「" + former + "」のまま");
 }
 
 void checkUser(const Record &user, bool withBillingPostal) {

@@ -21,3 +21,6 @@ void checkUser(const Record &user, bool withBillingPostal = false);
 // Asks when another user of the same insurer has the number already; false is no. A new user has no code yet.
 bool mayTakeNumber(Screen &, qint64 HON_CODE, const QString &HIHOKENNNO, const Value &HOKENNO);
 bool settleInsuredNumber(Screen &, Record &user);  // of a card: filled with zeros, and asked for
+// Asks where the card gets another payer while the former one still owes for sales or works, or will. The
+// save then calls billSalesToo (handover.h).
+bool salesGoAlong(Screen &, const Record &card);

@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "app/goods.h"
+#include "purchasing/order.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/checks.h"
 #include "vouchers/later.h"
@@ -114,7 +115,7 @@ const Writing demoWriting{
     .made = Stage::DemoMade, .ordered = Stage::DemoOrdered, .stamp = stamp, .ordersAsProduct = false};
 
 void writeOrderedDemo(Transaction &t, Voucher &v) {
-  writeAfterOrder(t, v, demoWriting);
+  writeAndTellSuppliers(t, v, demoWriting);
   for (const Row &line : v.lines.all())
     if (line.text("kakunin") == "OK")  // it is ordered again, as it is now
       t.run(

@@ -27,6 +27,37 @@ bool missesDelivery(const Row &line, QDate neededOn) {
          (himself && line.has("NYUKA_YO_DAY") && line.day("NYUKA_YO_DAY") < neededOn);
 }
 
+QString supplierToTell(const Row &line, QDate before, QDate now) {
+  const QDate arrival = line.day("NYUKA_YO_DAY");
+  const bool comesAlong = line.integer("H_F") == Ordering::Ordered && arrival == before && before < now &&
+                          arrival > Clock::today();
+  if (before == now || !(comesAlong || missesDelivery(line, now))) return {};
+  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) + "　→　" +
+         display(now);
+}
+
+static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
+  return t.rows(R"(
+      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY
+      from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
+      where O.DEN_NO = :NO order by O.SIIRE_CODE, O.NO_ID)",
+      {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}});
+}
+
+void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
+  const Rows before = ordersAndTrips(t, v.header["DEN_NO"]);
+  writeAfterOrder(t, v, how);
+  const Rows now = ordersAndTrips(t, v.header["DEN_NO"]);
+  QString all;
+  for (const Row &order : before) {
+    const auto moved = std::ranges::find_if(now, [&](const Row &r) { return r["NO_ID"] == order["NO_ID"]; });
+    if (moved == now.end()) continue;
+    const QString one = supplierToTell(order, order.day("YOTEI_DAY"), moved->day("YOTEI_DAY"));
+    if (!one.isEmpty()) all += "\n" + one;
+  }
+  if (!all.isEmpty()) v.tell("配送日が変わりました。次の仕入先に連絡してください。" + all);
+}
+
 void confirmVoucherLine(Transaction &t, const Row &line) {
   t.run(
       "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"

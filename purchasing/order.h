@@ -2,6 +2,7 @@
 #pragma once
 #include "codes.h"
 #include "platform/database/row_set.h"
+#include "vouchers/save.h"
 
 inline const Choices decisions{{Ordering::Ordered, "発注"}, {Ordering::NotOrdered, "発注無し"}};  // H_F
 
@@ -12,6 +13,10 @@ bool arrivesLate(const Row &line, QDate neededOn);
 QString lateArrival(const Row &line);  // what a person is told then
 // Or its supplier, who brings it to the customer himself, would come on another day
 bool missesDelivery(const Row &line, QDate neededOn);
+// Its delivery is moved to another day: whom to tell, since the goods were promised for the day itself, or
+// come too late or too early now. Empty where nobody has to know.
+QString supplierToTell(const Row &line, QDate neededBefore, QDate neededOn);
+void writeAndTellSuppliers(Transaction &, Voucher &, const Writing &);  // writeAfterOrder, which tells them
 
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided

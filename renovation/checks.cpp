@@ -6,14 +6,18 @@
 #include "vouchers/checks.h"
 #include "vouchers/selling.h"
 
+DayWindow worksToBegin() {
+  return plannedDay("KOUJI_DAY1")
+      .notBefore(Clock::today().addDays(-5), "着工日が本日より5日前以前になっています.");
+}
+
 QList<DayWindow> plannedDays() {
   const QDate from = Cycle::read().firstOpenDay(), to = Clock::today().addMonths(3);
   return {
       {"KANRIXYOU_DAY", from, to, "納品完了日が閉め日以前です。", "納品日が本日より90日以降になっています."},
       {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.",
           "工事完了日が、3ヶ月先以降になっています."},
-      plannedDay("KOUJI_DAY1")
-          .notBefore(Clock::today().addDays(-5), "着工日が本日より5日前以前になっています."),
+      worksToBegin(),
   };
 }
 

@@ -5,7 +5,8 @@
 inline const QString correctedIntoClosedMonth =
     "完了月日が閉め日以前の日付です。完了月日を閉め日以後の日付けに変更してください。";
 
-QList<DayWindow> plannedDays();  // the end of the works, and the completion
+DayWindow worksToBegin();        // as a sale is delivered: up to five days ago
+QList<DayWindow> plannedDays();  // with their end, and the completion
 DayWindow worksBegun();          // once they are finished
 DayWindow worksEnded();
 DayWindow worksEndAtCompletion();

@@ -6,6 +6,7 @@
 #include "checks.h"
 #include "codes.h"
 #include "profit.h"
+#include "purchasing/order.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/purchase.h"
@@ -103,7 +104,7 @@ static void stamp(Voucher &v, Stage::Code stage) {
 
 const Writing worksWriting{.arrival = "KOUJI_DAY1", .stamp = stamp};
 
-void changeOrderedWorks(Transaction &t, Voucher &v) { writeAfterOrder(t, v, worksWriting); }
+void changeOrderedWorks(Transaction &t, Voucher &v) { writeAndTellSuppliers(t, v, worksWriting); }
 
 // The completion and its corrections
 

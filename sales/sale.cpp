@@ -45,14 +45,19 @@ void copySale(Voucher &v) {
   if (v.lines.total("M_TAISYOU") != 0) v.header.set("HOKEN_F", {});  // the lines ask for a benefit
 }
 
+DayWindow dispatchDay() {
+  return {"NOUHIN_DAY", Clock::today().addDays(-5), Clock::today().addMonths(2),
+      "5日前以前は、入力できません。", "60日後以降は、入力できません。"};
+}
+
 QList<DayWindow> saleDays() {
-  const QDate from = Clock::today().addDays(-5), to = Clock::today().addMonths(2);
+  const DayWindow dispatch = dispatchDay();
   return collectionDays() +
          QList<DayWindow>{
-             {"KANRIXYOU_DAY", qMax(from, Cycle::read().firstOpenDay()), to,
+             {"KANRIXYOU_DAY", qMax(dispatch.from, Cycle::read().firstOpenDay()), dispatch.to,
                  "納品日が閉め日以前である、または本日より5日前以前になっています.",
                  "納品日が本日より60日以降になっています."},
-             {"NOUHIN_DAY", from, to, "5日前以前は、入力できません。", "60日後以降は、入力できません。"},
+             dispatch,
          };
 }
 

@@ -5,7 +5,8 @@
 extern const VoucherRules newSaleRules, copiedSaleRules, unorderedSaleRules, orderedSaleRules,
     completionRules;
 
-void copySale(Voucher &);     // a new one with the lines of dmDEN_NO
+void copySale(Voucher &);  // a new one with the lines of dmDEN_NO
+DayWindow dispatchDay();
 QList<DayWindow> saleDays();  // of dispatch, delivery and collection
 
 QList<Case> saleLineRefusals(const Voucher &);  // before a line is added

@@ -4,10 +4,12 @@
 #include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "app/prices.h"
+#include "app/tax_rates.h"
 #include "customers/handover.h"
 #include "doors.h"
 #include "menu_parts.h"
 #include "payments/doors.h"
+#include "renovation/checks.h"
 #include "sale.h"
 #include "vouchers/areas.h"
 #include "vouchers/booking.h"
@@ -95,7 +97,7 @@ QList<Field> lines(bool typed) {
       field({"単価", "M_TANKA", 9, Look::Amount}),
       field({"原価", "M_GENKA", 9, Look::Amount}),
       {"金額", "M_KINGAKU", 9, Look::Amount},
-      field({"税率", "ZEIRITU", 5}),
+      field(oneOf({"税率", "ZEIRITU", 5}, taxRates)),
       {"消費税", "M_ZEIGAKU", 8, Look::Amount},
       {"仕入合計", "M_SIIREGAKU", 9, Look::Amount},
       {"利益額", "M_RIEKI", 9, Look::Amount},
@@ -129,6 +131,7 @@ void linesAreTyped(Voucher &v) {
     if (taxClasses.text(taxClass).isEmpty()) throw Refused("税区分を入力してください。");
   });
   v.lines.rule("ZEI_F", [&l = v.lines](int line) {
+    if (!l[line].integer("ZEI_F")) return;  // it is still to be chosen
     const Row usual =
         connection->row("select * from ZEI_T where ZEI_T = :CLASS", {{"CLASS", l[line]["ZEI_F"]}});
     l.set(line, "ZEIKUBUN", usual["ZEIBUNRUI"]);
@@ -140,15 +143,19 @@ void linesAreTyped(Voucher &v) {
 }
 
 void takeProduct(Voucher &v, int line) {  // -1 is a new one
-  if (line < 0) startLine();
+  if (line < 0) {
+    startLine();
+    proposeTaxClass(v.lines);
+  }
   dmdata.line.set("SYOHIN_CODE", dmdata.dmSYOHIN_CODE);
   for (const auto &refuse : v.beforeLine) refuse(line);
   if (line < 0) {
     line = v.lines.add();
     v.lines.set(line, "SUBINDEX", v.lines.size());
+    v.lines.unchecked([&] { takeTaxClass(v.lines, line, dmdata.line); });
     for (const auto &number : v.afterNewLine) number(line);
   }
-  takeSoldProduct(v.lines, line);
+  v.lines.unchecked([&] { takeSoldProduct(v.lines, line); });  // a discount's tax may still be to be chosen
   if (v.lines[line].integer("SIKIXYU_TAI_F") != Mark::On || !v.lines[line].has("HOKEN_TAI_F"))
     v.lines.set(line, "HOKEN_TAI_F", Cover::Uninsured);
 }
@@ -162,7 +169,8 @@ QWidget *addButton(VoucherScreen &s) {
 QList<Case> storeChecks(const Voucher &v) {
   const Checks c(v);
   QList<Case> lines{c.lines()};
-  for (const Row &line : v.lines.all()) lines << discountAboveZero(line);
+  for (const Row &line : v.lines.all())
+    lines << discountAboveZero(line) << needs(line, "ZEI_F", "税区分を入力してください。");
   return lines +
          QList<Case>{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("TEL"), needs(c.h, "TATEMONO", "建物名が、入力されていません")} +
@@ -188,6 +196,7 @@ void checkOrder(const Voucher &v) {
       needs(h, "KOUJI_HOUHOU", "施工区分が、入力されていません。", !sale),
   });
   refuseAny(Checks(v).worksDays(!sale));
+  refuseAny(sale ? dispatchDay().refusals(h["NOUHIN_DAY"]) : worksToBegin().refusals(h["KOUJI_DAY1"]));
   refuseAny({needs(h, "KOUJI_YOTEITIME", "施工予定時間が、入力されていません。", !sale)});
 }
 
@@ -256,8 +265,7 @@ SCREEN(Tyohinhenkoufrm1) {
       .open = openToChange,
       .rules = {contactByCard, ageByBirthday, addressByDelivery, oneLineAProduct, numberedLines,
           benefitByLimit, linesAreTyped},
-      .days = collectionDays() << plannedDay("NOUHIN_DAY") << plannedDay("KOUJI_DAY1")
-                               << plannedDay("KOUJI_DAY2"),
+      .days = collectionDays() << dispatchDay() << worksToBegin() << plannedDay("KOUJI_DAY2"),
       .takesUser = true,
       .header = header,
       .lines = lines(true),

@@ -9,27 +9,35 @@
 
 static QString named(const Row &line) { return display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI"); }
 
+// Where several goods were due before the typed day, it may be that of all or only of the rest. A day that is
+// past says when the first came: that matters where it would take a line out of the month that it began in.
+static QList<int> mayHaveCome(const Voucher &v) {
+  const QDate typed = v.header.day("NOUHIN_DAY"), today = Clock::today();
+  const bool rented = v.header.integer("KENMEI_F") == Business::Rental && !isDemo(v.header.row());
+  const auto goods = std::ranges::count_if(v.lines.all(), std::not_fn(isDiscount));
+  QList<int> lines;
+  for (int i = 0; goods > 1 && i < v.lines.size(); ++i) {
+    const QDate due = v.lines[i].day("NOUHIN_DAY");
+    const bool matters = typed > today || (rented && Month(due) < Month(typed));
+    if (!isDiscount(v.lines[i]) && due.isValid() && due <= today && matters) lines << i;
+  }
+  return lines;
+}
+
 void askWhatHasCome(Voucher &v) {
   whenMoved(v.header, "NOUHIN_DAY", [&v](QDate before) {
-    const QDate typed = v.header.day("NOUHIN_DAY"), today = Clock::today();
-    if (!before.isValid() || typed == before) return;
+    const QDate typed = v.header.day("NOUHIN_DAY");
+    if (!before.isValid() || !typed.isValid() || typed == before) return;
     v.came = {};
-    if (typed <= today) return;
-    QStringList due;
-    QList<qint64> lines;
-    int goods = 0;
-    for (const Row &line : v.lines.all()) {
-      if (isDiscount(line)) continue;
-      ++goods;
-      if (!line.has("NOUHIN_DAY") || line.day("NOUHIN_DAY") > today) continue;
-      due << named(line);
-      lines << line.integer("NO_ID");
-    }
-    if (goods < 2 || due.isEmpty()) return;  // the only one has not come
-    const auto came = v.ticks(
-        "すでに届いている商品を選択してください。\nそのほかの商品を" + display(typed) + "に移します。", due);
-    if (!came) return v.header.unchecked([&] { v.header.set("NOUHIN_DAY", before); });
-    for (const int i : *came) v.came << lines[i];
+    QStringList goods;
+    const QList<int> lines = mayHaveCome(v);
+    for (const int i : lines) goods << named(v.lines[i]);
+    if (goods.isEmpty()) return;
+    const auto ticked = v.ticks("予定どおりに届いた商品を選択してください。\nそのほかの商品の配送日を、" +
+                                    display(typed) + "にします。",
+        goods);
+    if (!ticked) return v.header.unchecked([&] { v.header.set("NOUHIN_DAY", before); });
+    for (const int i : *ticked) v.came << v.lines[lines[i]].integer("NO_ID");
   });
 }
 

@@ -4,8 +4,8 @@
 #pragma once
 #include "voucher.h"
 
-// 配送日 is put off, and other goods were due by today: nothing tells which of them have come. The person
-// ticks them, and they stay where they are. A day up to today says when the first ones came.
+// 配送日 is typed anew, and several goods were due before: nothing tells which of them came as planned. The
+// person ticks them, and they stay where they are.
 void askWhatHasCome(Voucher &);
 
 void takeWhatHasCome(Voucher &);  // of its lines, when its screen opens: the others are told

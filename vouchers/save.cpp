@@ -16,6 +16,7 @@ static void newCard(Transaction &t, Voucher &v) {
   Record card("HON_MASTER");
   card.start();
   returnUser(h.row(), card);
+  card.set("SHON_CODE", h["SHON_CODE"]);                                         // whoever pays
   const QString contact = h.integer("MADO_SYAINCODE") ? "MADO_SYAIN" : "SYAIN";  // only purchases ask for one
   card.copy(h.row(), {{contact + "CODE", "SYAINCODE"}, {contact, "SYAIN"}});
   card.set("TOUROKU_DAY", Clock::today());
@@ -23,16 +24,21 @@ static void newCard(Transaction &t, Voucher &v) {
   card.apply(t);
 }
 
-// What is to be brought to his home goes to the new one, and is fetched from there. So does his own bill.
+// What is to be brought to his home goes to the new one, and is fetched from there. So does his own bill, and
+// he is called on his new telephones.
 static void moveWithUser(Voucher &v) {
   static const ColumnMap home{
       {"YUBIN", "HAISOU_YUBIN"}, {"ADDRESS", "HAISOU_ADRESS"}, {"TATEMONO", "HAISOU_TATEMONO"}},
       pickup{{"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"}, {"TATEMONO", "HIKI_TATEMONO"}},
-      bill{{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}};
+      bill{{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}},
+      telephones{{"TEL", "STEL"}, {"KEITAITEL", "S_KEITAI"}};
   Record &h = v.header;
-  if (!hasMoved(v.card, h.row())) return;
   const Value &former = v.card["ADDRESS"];
-  if (h["SNAME"] == h["NAME"] && h["SADDRESS"] == former) h.copy(h.row(), bill);
+  const bool paysHimself = h["SNAME"] == h["NAME"] || h["SNAME"] == v.card["NAME"];
+  for (const auto &[own, payers] : telephones)
+    if (paysHimself && h[payers] == v.card[own]) h.set(payers, h[own]);
+  if (!hasMoved(v.card, h.row())) return;
+  if (paysHimself && h["SADDRESS"] == former) h.copy(h.row(), bill);
   if (h.integer("KENMEI_F") == Business::Renovation) return;
   if (h["HAISOU_ADRESS"] == former) h.copy(h.row(), home);
   for (int i = 0; i < v.lines.size(); ++i)
@@ -48,9 +54,7 @@ void writeCard(Transaction &t, Voucher &v) {
           v.header["SYSETU_CODE"] != v.card["SYISETU_CODE"])
                  .at("KEAMANENAME")});
   Record changed("HON_MASTER"), card("HON_MASTER");
-  changed.take({{v.card}, v.card.columns});
-  returnUser(v.header.row(), changed, !v.isNew);
-  if (v.movesPayer) givePayer(v.header.row(), changed);
+  changeCard(v, changed);
   for (const char *day : {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
     if (changed[day] != v.card[day]) refuseAny({certificationReversed(changed.row())});
   holdMonthFor(t, changed);
@@ -64,8 +68,8 @@ void writeCard(Transaction &t, Voucher &v) {
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   moveWithUser(v);
-  if (v.billsSalesToo) billSalesToo(t, card);
   saveCard(t, card, v.header["DEN_NO"]);
+  if (v.billsSalesToo) billSalesToo(t, card);
   writeTerms(t, v);
 }
 

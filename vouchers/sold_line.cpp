@@ -3,6 +3,8 @@
 #include "app/carried.h"
 #include "app/goods.h"
 #include "app/masters/doors.h"
+#include "app/tax_rates.h"
+#include "benefit.h"
 
 QList<Field> soldProduct() {
   return {
@@ -24,7 +26,7 @@ QList<LinePanel> soldFigures() {
               {"単価", "M_TANKA", 10, Look::Amount},
               {"原価", "M_GENKA", 10, Look::Amount},
               {"税区分", "ZEIKUBUN", 10},
-              {"税率", "ZEIRITU", 10},
+              oneOf({"税率", "ZEIRITU", 10}, taxRates),
           }},
       {"売上",
           {
@@ -58,16 +60,21 @@ QWidget *coverTicks(LineDialog &d, const QString &title, const QString &uninsure
 
 QString undecidedCover() { return dmdata.line.integer("HOKEN_TAI_F") ? QString() : "HOKEN_TAI_F"; }
 
-static const QStringList taxClass{"ZEI_F", "ZEIKUBUN", "ZEIRITU"};
+void takeTaxClass(RowSet &lines, int row, const Row &from) {
+  for (const char *column : {"ZEI_F", "ZEIKUBUN", "ZEIRITU"}) lines.set(row, column, from[column]);
+}
 
 void proposeTaxClass(const RowSet &lines) {
   QList<Row> goods = lines.all();
   goods.removeIf(isDiscount);
   if (goods.isEmpty()) return;
-  const bool alike = std::ranges::all_of(goods,
-      [&](const Row &l) { return l["ZEI_F"] == goods[0]["ZEI_F"] && l["ZEIRITU"] == goods[0]["ZEIRITU"]; });
-  for (const QString &column : taxClass) dmdata.line.set(column, alike ? goods[0][column] : Value());
-  if (!alike) dmdata.line.set("ZEI_F", 0);  // the dialog asks
+  const auto isTaxedAlike = [&](const Row &l) {
+    return l["ZEI_F"] == goods[0]["ZEI_F"] && l["ZEIRITU"] == goods[0]["ZEIRITU"];
+  };
+  const bool alike = std::ranges::all_of(goods, isTaxedAlike);
+  dmdata.line.set("ZEI_F", alike ? goods[0]["ZEI_F"] : Value(0));  // the dialog asks
+  for (const char *column : {"ZEIKUBUN", "ZEIRITU"})
+    dmdata.line.set(column, alike ? goods[0][column] : Value());
 }
 
 void takeSoldProduct(RowSet &lines, int row) {
@@ -104,8 +111,7 @@ void takeSoldProduct(RowSet &lines, int row) {
   }
   if (!isDiscount(lines[row])) return;
   lines.set(row, "HOKEN_TAI_F", {});  // it may lower the insured total or the other
-  if (before["ZEI_F"].index())        // and lowers goods of this class
-    for (const QString &column : taxClass) lines.set(row, column, before[column]);
+  if (before["ZEI_F"].index()) takeTaxClass(lines, row, before);  // and lowers goods of this class
 }
 
 void pickSoldProduct(LineDialog &d) {
@@ -137,4 +143,13 @@ Case taxClassMissing(const Record &line) {
 Case discountAboveZero(const Row &line) {
   return {isDiscount(line) && line.integer("M_TANKA") > 0,
       "値引の場合は、数量を1にして、単価をマイナスに入力してください", "M_TANKA"};
+}
+
+Case insuresNothing(const Voucher &v) {
+  const Record &h = v.header;
+  return {!soldKinds.text(h["KENMEI_F"]).isEmpty() && h.integer("HOKEN_F") == Cover::Insured &&
+              v.lines.size() && v.lines.find("HOKEN_TAI_F", Cover::Insured) < 0,
+      "保健適用が「有」ですが、保険対象の商品がありません。保険支給額は、0円になります。\n"
+      "保険を使う場合は、「キャンセル」を押し、商品を開いて「保険対象」にチェックしてください。",
+      "HOKEN_F"};
 }

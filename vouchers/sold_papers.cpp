@@ -75,50 +75,49 @@ static Yen collectedNext(const Row &header, Yen paid) {
   return dueAfter(due, days, billed) - paid;
 }
 
-// The day on which money came last, and how much. Each payment has its own receipt.
-static std::pair<QDate, Yen> lastReceived(const Printed &v) {
-  const Rows days = connection->rows(R"(
-      select first 1 NYUKIN_DAY2, sum(M_NYUKINGAKU) MONEY from "NYUKIN-MASTER"
-      where DEN_NO = :NO and KENMEI_F = :KIND and CRE_F is distinct from :FROM_COMPANY
+// Each payment has its own receipt. This is the last one's; a discount or a set-off has none.
+static Received lastReceived(const Printed &v) {
+  const Rows last = connection->rows(R"(
+      select first 1 M_NYUKINGAKU, NYUKIN_DAY2 from "NYUKIN-MASTER"
+      where DEN_NO = :NO and KENMEI_F = :KIND and M_NYUKINGAKU > 0 and CRE_F is distinct from :FROM_COMPANY
         and AKAKURO_F is distinct from :RED and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
-      group by 1 order by 1 desc)",
+      order by NYUKIN_DAY2 desc, NYUDEN_NO desc)",
       {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany},
           {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}});
-  return days.isEmpty() ? std::pair(QDate(), Yen(0))
-                        : std::pair(days[0].day("NYUKIN_DAY2"), days[0].integer("MONEY"));
+  return last.isEmpty() ? Received() : Received{last[0].integer("M_NYUKINGAKU"), last[0]["NYUKIN_DAY2"]};
 }
 
-// Whoever goes to collect takes the receipt along, and a booked payment has its own. Of several instalments
-// the next is meant; else only a person knows.
-Yen receiptSum(QWidget *owner, const Printed &v) {
+// Whoever goes to collect takes the receipt along, with room for the day. Of several instalments the next is
+// meant; else only a person knows whether he wants that or the last payment's.
+Received received(QWidget *owner, const Printed &v) {
   const Row &h = v.header;
-  const Yen booked = h.integer("NYUKIN_GOUKEI"), next = collectedNext(h, booked + paidBefore(h));
-  const bool collects = h.integer("SYUKIN_F") == Collection::InPerson && next > 0;
-  if (!booked || (collects && agreedDays(h).size() > 1)) return next;
-  const auto [day, money] = lastReceived(v);
-  if (!collects || !money) return collects ? next : money;
+  const Yen booked = h.integer("NYUKIN_GOUKEI");
+  const bool paidAtDelivery = h.text("SIHARAI_JIXYOUKYOU") == "入金完了";
+  const Received next{
+      collectedNext(h, booked + paidBefore(h)), paidAtDelivery ? h["KANRIXYOU_DAY"] : Value()};
+  if (!booked) return next;
+  const Received last = lastReceived(v);
+  const bool isCollected = h.integer("SYUKIN_F") == Collection::InPerson && next.sum > 0;
+  if (!isCollected) return last;
+  const Received toCollect{next.sum, {}};
+  if (agreedDays(h).size() > 1 || !last.sum) return toCollect;
+  const auto yen = [](Yen sum) { return display(sum, Look::Amount) + "円"; };
   return Screen(owner, "領収書")
-                 .confirm("領収書",
-                     QString("%1に入金された%2円の領収書を印刷します。\n"
-                             "これから集金する%3円の領収書は、「キャンセル」を押すと印刷されます。")
-                         .arg(display(day), display(money, Look::Amount), display(next, Look::Amount)))
-             ? money
-             : next;
+                 .asks("どちらの領収書を印刷しますか。", display(last.day) + "に入金された" + yen(last.sum),
+                     "これから集金する" + yen(next.sum))
+             ? last
+             : toCollect;
 }
 
-VoucherPaper beginReceipt(const Printed &v, const Copy &copy, Yen sum) {
-  VoucherPaper p(v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = {}, .numberCaption = "NO"});
+VoucherPaper beginReceipt(const Printed &v, const Copy &copy, const Received &money) {
+  VoucherPaper p(
+      v, copy, {.paper = A4Across, .dayCaption = "入金日", .day = money.day, .numberCaption = "NO"});
   p.parties();
   p.factsBetween({p.fact("振り仮名", "FURIGANA"), sexOf(v),
       {"生年月日", v.header.has("BIRTHDAY") ? v.text("BIRTHDAY") + "　" + v.text("AGE") + "歳" : QString()},
       p.fact("被保険者番号", "KAIGOHOKEN_NO"), p.fact("電話番号", "TEL")});
-  if (sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
+  if (money.sum <= 0) throw Refused("領収する金額が、ありません。");  // of a red voucher, say
   p.sayBesideFirm(
-      "金　" + display(sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});
+      "金　" + display(money.sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});
   return p;
-}
-
-bool showPaper(QWidget *owner, const Pages &pages) {
-  preview(owner, pages);
-  return true;
 }

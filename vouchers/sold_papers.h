@@ -19,8 +19,11 @@ QList<Fact> soldSums(const VoucherPaper &, const Printed &);  // for figures()
 QString withRefund(
     const QString &sentence, const Printed &, const QString &when);  // how a benefit is paid, if any
 void billAndBenefit(VoucherPaper &, const QString &billCaption);
-Yen moneyReceived(const Printed &);                                 // without what was discounted or set off
-Yen receiptSum(QWidget *owner, const Printed &);                    // may ask
-VoucherPaper beginReceipt(const Printed &, const Copy &, Yen sum);  // down to the sum that was received
+Yen moneyReceived(const Printed &);  // without what was discounted or set off
 
-bool showPaper(QWidget *owner, const Pages &);  // all that a paper's door does
+struct Received {  // what a receipt is for
+  Yen sum = 0;
+  Value day = {};  // none leaves room to write it
+};
+Received received(QWidget *owner, const Printed &);                          // may ask which
+VoucherPaper beginReceipt(const Printed &, const Copy &, const Received &);  // down to the sum

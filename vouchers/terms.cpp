@@ -125,33 +125,32 @@ QString questionAboutShare(const Voucher &v) {
       .arg(Month::current().text());
 }
 
-QString questionAboutPayer(const Voucher &v) {
-  if (!v.hasCard() || v.header.integer("KENMEI_F") != Business::Rental) return {};
-  const QString was = v.card.text("SNAME"), now = v.header.text("SNAME");
-  if (was.isEmpty() || now.isEmpty() || was == now) return {};
-  return QString("レンタルの請求書は、これまでの分も、「%1」ではなく「%2」に届きます。よろしいですか。")
-      .arg(was, now);
-}
-
-QString questionAboutSales(const Voucher &v) {
-  if (!v.hasCard()) return {};
-  Record card("HON_MASTER");
+void changeCard(const Voucher &v, Record &card) {
   card.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), card, !v.isNew);
-  return questionAboutSales(card);
+  if (v.movesPayer) givePayer(v.header.row(), card);
 }
 
-QString questionAboutAddress(const Voucher &v) {
-  const QList<Edited> changed = v.header.edited();
-  const Row &h = v.header.row();
-  const bool typedHere = v.isNew || (!changed.isEmpty() && changed[0].was["SADDRESS"] != h["SADDRESS"]);
-  if (!v.hasCard() || h.integer("KENMEI_F") == Business::Rental || !typedHere || !h.has("SADDRESS") ||
-      h["SNAME"] != v.card["SNAME"] || h["SADDRESS"] == v.card["SADDRESS"])
-    return {};
+QString questionAboutPayer(const Voucher &v) {
+  const Row h = v.header.row();
+  if (!v.hasCard() || h.integer("KENMEI_F") != Business::Rental || !hasOtherPayer(v.card, h)) return {};
   return QString(
-      "「%1」の住所は、利用者カードの請求先では「%2」です。\n"
-      "レンタルの請求書も、「%3」に送りますか。キャンセルの場合は、この伝票だけです。")
-      .arg(h.text("SNAME"), v.card.text("SADDRESS"), h.text("SADDRESS"));
+      "レンタルの請求書は、これまでに借りた商品の分も、「%1」ではなく「%2」に届きます。\n"
+      "「キャンセル」を押すと、支払先は「%1」に戻ります。")
+      .arg(v.card.text("SNAME"), h.text("SNAME"));
+}
+
+bool namesOtherAddress(const Voucher &v) {
+  const Row h = v.header.row();
+  if (!v.hasCard() || h.integer("KENMEI_F") == Business::Rental || h["SNAME"] != v.card["SNAME"] ||
+      !h.has("SADDRESS") || !v.card.has("SADDRESS"))
+    return false;
+  const QList<Edited> changed = v.header.edited();
+  const Value before = v.header.isNew(0)   ? v.card["SADDRESS"]
+                       : changed.isEmpty() ? h["SADDRESS"]
+                                           : changed[0].was["SADDRESS"];
+  const bool followsHim = isBilledAtHome(v.card) && h["SADDRESS"] == h["ADDRESS"];
+  return h["SADDRESS"] != before && h["SADDRESS"] != v.card["SADDRESS"] && !followsHim;
 }
 
 void lockForTerms(Transaction &t, const Voucher &v) {

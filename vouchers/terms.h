@@ -23,11 +23,11 @@ void refuseMisfits(const RowSet &lines, const Terms &, LineReckoning charge = nu
 
 // A voucher may change the share of somebody who rents. The save then charges anew what he rents.
 QString questionAboutShare(const Voucher &);  // before it; empty while nothing that runs would change
-// The card bills all rentals: another payer on one of them is asked about. What is sold bills whom it names.
+// All rentals are billed to the card's payer: another one on a rental or demo is asked about.
 QString questionAboutPayer(const Voucher &);  // before it; empty while that changes nothing
-QString questionAboutSales(const Voucher &);  // then: as on the card (customers/handover.h)
-// What is sold gives the card no address: the same payer may get this bill elsewhere, or have moved.
-QString questionAboutAddress(const Voucher &);
+// What is sold gives the card no address unasked: its payer may get only this bill there, or have moved.
+bool namesOtherAddress(const Voucher &);
+void changeCard(const Voucher &, Record &card);     // in memory, as its save will
 void lockForTerms(Transaction &, const Voucher &);  // before any other row, as the month's confirmation does
 void writeTerms(Transaction &, const Voucher &);    // after the card
 

@@ -21,7 +21,7 @@ const QString deliveries =
     join DEN_MAIN V on V.DEN_NO = Y.DEN_NO
     where Y.DEN_NO = :NO and Y.C_F = :DELIVERY and (S.MITUMORI_F is distinct from :DEMO or V.MITUMORI_F = :DEMO))";
 
-// Who wants a line from a later day than that of its delivery has said so on the voucher.
+// A line that is to be rented from a later day than that of its delivery was agreed so, on the voucher.
 void noteAgreedStarts(Transaction &t, const Parameters &codes) {
   t.run(R"(
       update DEN_SUB
@@ -32,39 +32,50 @@ void noteAgreedStarts(Transaction &t, const Parameters &codes) {
       codes);
 }
 
-// A line that is rented from its delivery, or was to be rented before it, goes on that way. Its completion
-// asks for an OK. What was ordered for the day itself comes on the new one, unless its supplier has to be
-// asked for that (missesDelivery).
+// What was ordered for the day itself comes on the new one, unless it is there already, or its supplier has
+// to be asked for that (missesDelivery).
+void arriveWith(Transaction &t, const QString &trips, const Parameters &given) {
+  t.run(QString(R"(
+      merge into HAXTUTIXYU_T O using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where CODE in (%1)) Y
+      on O.SUB_NO = Y.SUB_NO and O.NYUKA_YO_DAY = Y.YOTEI_DAY
+        and (O.H_F = :UNDECIDED
+          or Y.YOTEI_DAY > :TODAY and Y.YOTEI_DAY < :DAY and O.HAISOU_F is distinct from :FROM_SUPPLIER)
+      when matched then update set NYUKA_YO_DAY = :DAY)")
+            .arg(trips),
+      given);
+}
+
+// A line that is rented from its delivery, or was to be rented before it, goes on that way, and one that was
+// agreed for a later day is back on that as soon as it can be. The completion asks for an OK, and remembers
+// the first plan.
+void startWith(Transaction &t, const QString &trips, const Parameters &given) {
+  t.run(QString(R"(
+      merge into DEN_SUB S using (
+        select Y.SUB_NO, maxvalue(Y.YOTEI_DAY, coalesce(L.KAISI_YAKUSOKU_DAY, Y.YOTEI_DAY)) STARTED,
+          maxvalue(cast(:DAY as date), coalesce(L.KAISI_YAKUSOKU_DAY, cast(:DAY as date))) STARTS
+        from HAISOU_YOTEI Y join DEN_SUB L on L.NO_ID = Y.SUB_NO where Y.CODE in (%1)) Y
+      on S.NO_ID = Y.SUB_NO and S.KENMEI_F = :RENTAL and S.MITUMORI_F = :ORDERED
+        and S.KANRIXYOU_F is distinct from :COMPLETED
+        and S.RENTARU_KAISIDAY <> Y.STARTS and (S.RENTARU_KAISIDAY = Y.STARTED or S.RENTARU_KAISIDAY < :DAY)
+      when matched then update set RENTARU_KAISIDAY = Y.STARTS, KAKUNIN = :ASKED,
+        KAISI_YOTEI_DAY = coalesce(S.KAISI_YOTEI_DAY, S.RENTARU_KAISIDAY))")
+            .arg(trips),
+      given);
+}
+
 void go(Transaction &t, const Parameters &codes, QDate day, const QString &which) {
   const Parameters given = codes + Parameters{{"DAY", day}};
   const Rows moved =
       t.rows("select Y.CODE" + deliveries + " and Y.YOTEI_DAY is distinct from :DAY and " + which, given);
-  for (const QString &some : numberLists(moved, "CODE")) {
-    t.run(QString(R"(
-        merge into HAXTUTIXYU_T O using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where CODE in (%1)) Y
-        on O.SUB_NO = Y.SUB_NO and O.NYUKA_YO_DAY = Y.YOTEI_DAY
-          and (O.H_F = :UNDECIDED or Y.YOTEI_DAY < :DAY and O.HAISOU_F is distinct from :FROM_SUPPLIER)
-        when matched then update set NYUKA_YO_DAY = :DAY)")
-              .arg(some),
-        given);
-    t.run(QString(R"(
-        merge into DEN_SUB S using (
-          select Y.SUB_NO, maxvalue(Y.YOTEI_DAY, coalesce(L.KAISI_YAKUSOKU_DAY, Y.YOTEI_DAY)) STARTED,
-            maxvalue(cast(:DAY as date), coalesce(L.KAISI_YAKUSOKU_DAY, cast(:DAY as date))) STARTS
-          from HAISOU_YOTEI Y join DEN_SUB L on L.NO_ID = Y.SUB_NO where Y.CODE in (%1)) Y
-        on S.NO_ID = Y.SUB_NO and S.KENMEI_F = :RENTAL and S.MITUMORI_F = :ORDERED
-          and S.KANRIXYOU_F is distinct from :COMPLETED
-          and S.RENTARU_KAISIDAY <> Y.STARTS and (S.RENTARU_KAISIDAY = Y.STARTED or S.RENTARU_KAISIDAY < :DAY)
-        when matched then update set RENTARU_KAISIDAY = Y.STARTS, KAKUNIN = :ASKED,
-          KAISI_YOTEI_DAY = coalesce(S.KAISI_YOTEI_DAY, S.RENTARU_KAISIDAY))")
-              .arg(some),
-        given);
-    t.run(QString("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (%1)").arg(some), given);
+  for (const QString &trips : numberLists(moved, "CODE")) {
+    arriveWith(t, trips, given);
+    startWith(t, trips, given);
+    t.run(QString("update HAISOU_YOTEI set YOTEI_DAY = :DAY where CODE in (%1)").arg(trips), given);
   }
 }
 
 // What is due first, or earlier than the typed day, goes then, unless it has come.
-void goFirst(Transaction &t, const Parameters &codes, QDate typed, const QList<qint64> &came = {}) {
+void goFirst(Transaction &t, const Parameters &codes, QDate typed, const QList<qint64> &came) {
   if (!typed.isValid()) return;
   QString rest = "Y.SUB_NO is not null";
   for (const QString &some : numberLists(came)) rest += " and Y.SUB_NO not in (" + some + ")";
@@ -177,9 +188,9 @@ void moveTrips(Transaction &t, const Value &DEN_NO, const QList<qint64> &lines, 
   planVisits(t, DEN_NO);
 }
 
-void deliveredOn(Transaction &t, const Value &DEN_NO, QDate done, QDate typed) {
+void deliveredOn(Transaction &t, const Value &DEN_NO, QDate done, QDate typed, const QList<qint64> &came) {
   const Parameters given = codesAnd(DEN_NO);
-  goFirst(t, given, typed);
+  goFirst(t, given, typed, came);
   go(t, given, done, "Y.YOTEI_DAY > :DAY");
   follow(t, given);
   planVisits(t, DEN_NO);

@@ -6,16 +6,18 @@
 // So a save hands on only what a person has changed: typedDay tells whether the header's day was typed,
 // goWithHeader gives lines the header's new value where they had the old one. A trip notes for which days
 // its visits were planned: planVisits changes them only where these have changed.
+//
+// A line is rented from its delivery, or later where that was agreed (KAISI_YAKUSOKU_DAY). So its start goes
+// wherever the delivery goes, and back; KAISI_YOTEI_DAY is the one first planned. The header has the first of
+// its lines.
 #pragma once
 #include "platform/database/database.h"
 
-// A line is rented from its delivery, or later where that was agreed (KAISI_YAKUSOKU_DAY): so its start goes
-// wherever the delivery goes, and back. The header has the first of them.
 // After the voucher was written. New lines go on its day, what was taken off needs no trip. A day that was
 // typed on the voucher is that of its next delivery: what is due first, or earlier, goes then; what comes
-// later keeps its day, and so do the lines that have come.
+// later keeps its day, and so do the lines that came as planned.
 void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {}, const QList<qint64> &came = {});
 // To another day, or to that on which it was made
 void moveTrips(Transaction &, const Value &DEN_NO, const QList<qint64> &lines, QDate);
 // All has come, as planned or on the typed day. What was to come later came on the day of the completion.
-void deliveredOn(Transaction &, const Value &DEN_NO, QDate, QDate typed = {});
+void deliveredOn(Transaction &, const Value &DEN_NO, QDate, QDate typed = {}, const QList<qint64> &came = {});

@@ -40,7 +40,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(below, 1);
   arrange(all);
   if (!form.startsAt.isEmpty()) focus(form.startsAt);
-  resize(sizeHint().width(), 860);
+  resize(qMax(sizeHint().width(), 1400), 860);  // as wide as the screen lets it: for long names
 }
 
 bool editVoucher(QWidget *owner, const VoucherForm &form) {
@@ -115,6 +115,26 @@ bool VoucherScreen::keepsUser() {
          confirm("利用者名変更", "利用者カードの氏名「" + before + "」を「" + now + "」に変更します。");
 }
 
+// Who pays, and where, only a person knows. False puts the card's payer back.
+static bool settlesPayer(Screen &s, Voucher &v) {
+  const QString payer = questionAboutPayer(v);
+  if (!payer.isEmpty() && !s.confirm("支払先の変更", payer)) {
+    takePayer(v.header, v.card);
+    return false;
+  }
+  if (!v.hasCard()) return true;
+  v.movesPayer = false;
+  Record card("HON_MASTER");
+  changeCard(v, card);
+  v.billsSalesToo = salesGoAlong(s, card);
+  v.movesPayer = namesOtherAddress(v) &&
+                 s.asks(QString("「%1」の住所は、利用者カードの請求先では「%2」です。\n"
+                                "レンタルの請求書も、「%3」に送りますか。")
+                            .arg(v.header.text("SNAME"), v.card.text("SADDRESS"), v.header.text("SADDRESS")),
+                     "レンタルの請求書も", "この伝票だけ");
+  return true;
+}
+
 void deliveryIsTold(Voucher &v) {
   v.header.keep("delivered", Kind::Integer);
   for (const char *day : {"KANRIXYOU_DAY", "DEMO_KANRIXYOU_DAY"})
@@ -160,19 +180,13 @@ void VoucherScreen::leave(const Ending &e) {
     return focus("KAIGOHOKEN_NO");
   const QString share = e.write ? questionAboutShare(v) : QString();
   if (!share.isEmpty() && !confirm("負担率の変更", share)) return;
-  const QString payer = e.write ? questionAboutPayer(v) : QString();
-  if (!payer.isEmpty() && !confirm("支払先の変更", payer)) {
-    takePayer(v.header, v.card);
-    return focus("SNAME");
-  }
-  const QString sales = e.write ? questionAboutSales(v) : QString();
-  v.billsSalesToo = !sales.isEmpty() && confirm("支払先の変更", sales);
-  const QString address = e.write ? questionAboutAddress(v) : QString();
-  v.movesPayer = !address.isEmpty() && confirm("支払先の変更", address);
+  if (e.write && !settlesPayer(*this, v)) return focus("SNAME");
   if (e.asks) e.asks(v);
-  if (e.question)
-    if (const Case doubt = e.question(v); doubt.holds && !confirm(e.caption, doubt.message))
-      return focus(doubt.column);
+  QList<Case> doubts;
+  if (e.write) doubts << insuresNothing(v);
+  if (e.question) doubts << e.question(v);
+  for (const Case &doubt : doubts)
+    if (doubt.holds && !confirm(e.caption, doubt.message)) return focus(doubt.column);
   if (e.write && !store(e)) return;
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
   if (e.results) e.results();

@@ -28,6 +28,13 @@ const QStringList everything =
 
 enum class Use { New, Change, View };
 
+// What the line reports was due, and now stands on a later day.
+const QString movedVisit = R"(
+    select first 1 NO_ID, YOTEI_DAY from NIXTUPOU_YOTEI
+    where TAISXYOU_CODE = :KIND and CODE = :USER and YOTEI_COUDOU_CODE = :ACTION and RENDAN_F > 0
+      and NO_ID is distinct from :OWN and TENKEN_F is distinct from :TIED and J_F is distinct from :BY_PLAN
+    order by YOTEI_DAY, NO_ID)";
+
 class ActionDialog : public Screen {
 public:
   ActionDialog(QWidget *owner, Use use)
@@ -58,6 +65,7 @@ private:
   const Use use;
   Record line{"NIXTUPOU_MASTER"};
   Row opened;
+  const Value planned = use == Use::Change ? dmdata.line["JIKAI_NOID"] : Value();  // its own next visit
 
   void empty(const QStringList &columns) {
     for (const QString &column : columns) line.set(column, {});
@@ -275,6 +283,23 @@ private:
     if (show<TMONITARING_MASTER_FRM>(this)) show<TMONITARING_INFRM>(this);
   }
 
+  // He found nobody and comes again, but not on the day to which the office has moved this visit.
+  void settleNextVisit() {
+    const bool comesAgain =
+        line.integer("KEXTUKA_T") == ActionResult::Absent && line["YOTEI_COUDOU_CODE"] == line["KOUDOU_CODE"];
+    if (!comesAgain || line.integer("YOTEI_NOID") || line.integer(target.kind) != Target::User) return;
+    const Rows moved = connection->rows(
+        movedVisit, {{"KIND", Target::User}, {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]},
+                        {"OWN", planned}, {"TIED", InspectionTie::Tied}, {"BY_PLAN", Planned::ByActionPlan}});
+    if (moved.isEmpty() || moved[0].day("YOTEI_DAY") <= line.day("NYURIXYOKU_DAY")) return;
+    const Value day = moved[0]["YOTEI_DAY"];
+    if (day == line["YOTEI_DAY"]) return;
+    const QString question =
+        QString("この訪問は、事務所が%1に変更しています。次回は、いつ訪問しますか。").arg(display(day));
+    if (asks(question, display(day), display(line["YOTEI_DAY"]))) line.set("YOTEI_DAY", day);
+    line.set("YOTEI_NOID", moved[0]["NO_ID"]);  // either way it is this one
+  }
+
   void finish() {
     const QTime start = line.time("KAISI_TIME"), end = line.time("SYURIXYOU_TAIMU");
     const bool expects = line.integer("MIKOMI_T"), plans = line.integer("YOTEI_COUDOU_CODE"),
@@ -311,6 +336,7 @@ private:
         {expects && deadline <= Clock::today() && isTypedAnew("MIKOMI_KIGEN", deadline),
             "見込み期限が、本日以前になっています。"},
     });
+    settleNextVisit();
     line.checkAll();  // the prospect's subject may have been emptied after its amount was typed
     line.set("MIKOMI_KIGEN", deadline);
     line.set("KOUDOU_NAIYOU", line.text("KOUDOU_NAIYOU").trimmed());

@@ -19,45 +19,41 @@ static void setPassword(Screen &s, RowSet &staff, int row) {
   if (hash) staff.set(row, "PASSWORD", *hash);
 }
 
-static QSet<qint64> whoHasLeft(const Rows &staff) {
-  QSet<qint64> all;
-  for (const Row &s : staff) all << s.integer("SYAINCODE");
-  return all;
-}
-static const QString left = "select SYAINCODE, SYAIN from SYAIN where TAISYA_F = :RETIRED";
-
-// Whoever leaves has handed over his users: their rentals, visits and collections go with their cards. What
-// he has sold besides is delivered and collected by whoever looks after its user.
+// Whoever leaves has handed over his users: what they rent goes with their cards, and so do their visits.
+// What he has sold besides is delivered, built and collected by whoever looks after its user.
 static void handOverSales(Transaction &t, const Row &leaver) {
   const Parameters him{{"HIM", leaver["SYAINCODE"]}, {"OPEN", Progress::Open}, {"RENTAL", Business::Rental}};
-  const qint64 users = t.integer("select count(*) from HON_YUKOU where SYAINCODE = :HIM", him);
-  if (users)
+  if (const qint64 users = t.integer("select count(*) from HON_YUKOU where SYAINCODE = :HIM", him))
     throw Refused(
         QString("%1さんが担当している利用者が、%2名います。先に利用者カードで担当者を変更してください。")
             .arg(leaver.text("SYAIN").trimmed())
             .arg(users));
-  const QString soldByHim = R"((
-      select M.DEN_NO, M.KANRIXYOU_F, H.SYAIN, H.SYAINCODE from DEN_MAIN M join HON_MASTER H on H.HON_CODE = M.HON_CODE
-      where M.SYAINCODE = :HIM and M.KENMEI_F <> :RENTAL))";
-  for (const auto &[trips, still] :
-      {std::pair("HAISOU_YOTEI", "V.KANRIXYOU_F = :OPEN"), {"NIXTUPOU_YOTEI", "true"}})
-    t.run(QString("merge into %1 Y using %2 V on Y.DEN_NO = V.DEN_NO and Y.SYAIN_CODE = :HIM and %3"
-                  " when matched then update set SYAIN = V.SYAIN, SYAIN_CODE = V.SYAINCODE")
-              .arg(trips, soldByHim, still),
+  const struct {
+    QString table, code, which;
+  } his[]{{"HAISOU_YOTEI", "SYAIN_CODE", "V.KANRIXYOU_F = :OPEN"}, {"NIXTUPOU_YOTEI", "SYAIN_CODE", "true"},
+      {"DEN_SUB", "SYAINCODE", "V.KANRIXYOU_F = :OPEN"}, {"DEN_MAIN", "SYAINCODE", "V.KANRIXYOU_F = :OPEN"}};
+  for (const auto &[table, code, which] : his)
+    t.run(QString(R"(
+        merge into %1 X using (
+          select M.DEN_NO, M.KANRIXYOU_F, H.SYAIN, H.SYAINCODE
+          from DEN_MAIN M join HON_MASTER H on H.HON_CODE = M.HON_CODE
+          where M.SYAINCODE = :HIM and M.KENMEI_F <> :RENTAL) V
+        on X.DEN_NO = V.DEN_NO and X.%2 = :HIM and %3
+        when matched then update set SYAIN = V.SYAIN, %2 = V.SYAINCODE)")
+              .arg(table, code, which),
         him);
-  t.run("merge into DEN_MAIN M using " + soldByHim +
-            " V on M.DEN_NO = V.DEN_NO and M.KANRIXYOU_F = :OPEN"
-            " when matched then update set SYAIN = V.SYAIN, SYAINCODE = V.SYAINCODE",
-      him);
 }
 
+static const QString retired = "select SYAINCODE, SYAIN from SYAIN where TAISYA_F = :RETIRED";
+
 SCREEN(Tsyain_frm) {
-  const Parameters retired{{"RETIRED", Employment::Retired}};
-  const QSet<qint64> before = whoHasLeft(connection->rows(left, retired));
-  const auto written = [=](Transaction &t) {
+  const Parameters code{{"RETIRED", Employment::Retired}};
+  const Rows leftBefore = connection->rows(retired, code);
+  const auto written = [&](Transaction &t) {
     keepAMaintainer(t);
-    for (const Row &leaver : t.rows(left, retired))
-      if (!before.contains(leaver.integer("SYAINCODE"))) handOverSales(t, leaver);
+    for (const Row &leaver : t.rows(retired, code))
+      if (!std::ranges::any_of(leftBefore, having("SYAINCODE", leaver["SYAINCODE"])))
+        handOverSales(t, leaver);
   };
   const QStringList rights{"EIGIXYOU_KENGEN", "KEIRI_KENGEN", "KANRI_KENGEN", "MENTE_KENGEN"};
   const Choices answers = yesOrNo();

@@ -19,7 +19,14 @@ bool takeBack(QWidget *owner, const QString &title, const QString &arming, Way w
   Form f(owner, title, p, Form::Reading);
   const auto close = [&] {
     if (!state.has("ARMED")) throw Refused(arming + "ボタンをクリックしてください。");
-    f.save([&](Transaction &t) { cancelSalePayment(t, payment, red); });
+    Rows setOff;
+    f.save([&](Transaction &t) { setOff = cancelSalePayment(t, payment, red); },
+        [&] {
+          for (const Row &half : setOff)
+            f.message(QString("相殺の取り消しのため、伝票番号%1の相殺%2円も取り消しました。")
+                          .arg(half.integer("DEN_NO"))
+                          .arg(display(half["M_SYUKINNSOUSAI"], Look::Amount)));
+        });
   };
   return f.ask(
       {{f.head({f.shown("伝票番号", "DEN_NO", 10), {"件名", f.note(businessName(payment))}}, "入金伝票番号"),

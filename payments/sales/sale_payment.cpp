@@ -29,6 +29,7 @@ void takeVoucher(Payment &p, const Row &voucher) {
   p.take(voucher, parties + "SNAME STATEMONO SYUKIN_DAY2 SYUKIN_DAY3");
   p.copy(voucher, {{"KANRIXYOU_DAY", "JIXYUTIXYU_DAY"}, {"NYUKIN", "KNYUKIN"}, {"BILLED", "GM_SEIKYUGAKU"},
                       {"OWED", "GM_ZENSEIKIXYUZAN"}});
+  p.set("RIXYOUSIXYU_NO", display(voucher["DEN_NO"]));  // as on its receipt
 }
 
 void setSaleKind(Payment &p, qint64 kind) {
@@ -241,22 +242,7 @@ static void deletePayment(Transaction &t, const Row &payment) {
   t.run("delete from MOTODEN_MAIN where DEN_NO = :NO and BF is distinct from :VOUCHER", p);
 }
 
-// What was set off between a red voucher and its black one stands on both, and is taken back on both.
-static Rows otherHalf(Transaction &t, const Row &payment) {
-  const Yen setOff = payment.integer("M_SYUKINNSOUSAI");
-  if (!setOff) return {};
-  return t.rows(R"(
-      select first 1 P.* from "NYUKIN-MASTER" P join DEN_MAIN V on V.DEN_NO = P.DEN_NO
-      join DEN_MAIN M on M.DEN_NO = :VOUCHER and (M.MOTO_DEN_NO = V.DEN_NO or V.MOTO_DEN_NO = M.DEN_NO)
-      where P.KENMEI_F = :KIND and P.M_SYUKINNSOUSAI = :OPPOSITE and P.AKAKURO_F is distinct from :RED
-        and P.AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
-      order by P.NYUDEN_NO desc)",
-      {{"VOUCHER", payment["DEN_NO"]}, {"KIND", payment["KENMEI_F"]}, {"OPPOSITE", -setOff},
-          {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}});
-}
-
-void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
-  const Cycle c = Cycle::locked(t);
+static void withdraw(Transaction &t, const Cycle &c, const Row &payment, qint64 red) {
   requireCancellable(payment);
   requireUnchanged(t, payment);
   const qint64 way = payment.integer("CRE_F");
@@ -275,16 +261,60 @@ void cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
     restate(t, {payment});
     collectAgain(t, payment["DEN_NO"]);
   }
-  for (const Row &half : otherHalf(t, payment))
-    cancelSalePayment(t, half, c.isClosed(half.day("NYUKIN_DAY2")) ? newNumber(t) : 0);
-  if (way != Credit::ByCard) return;
-  for (const Row &discount : t.rows(R"(
-          select * from "NYUKIN-MASTER"
-          where DEN_NO = :VOUCHER and NYUDEN_NO2 = :NO and CRE_F = :NO_CARD and AKAKURO_F is distinct from :RED
-            and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK)",
-           {{"VOUCHER", payment["DEN_NO"]}, {"NO", payment["NYUDEN_NO"]}, {"NO_CARD", Credit::None},
-               {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}}))
-    cancelSalePayment(t, discount, c.isClosed(discount.day("NYUKIN_DAY2")) ? newNumber(t) : 0);
+}
+
+static qint64 redIfClosed(Transaction &t, const Cycle &c, const Row &payment) {
+  return c.isClosed(payment.day("NYUKIN_DAY2")) ? newNumber(t) : 0;
+}
+
+static const Parameters stillCounts{{"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}};
+
+static Rows discountBeside(Transaction &t, const Row &byCard) {
+  if (byCard.integer("CRE_F") != Credit::ByCard) return {};
+  return t.rows(R"(
+      select * from "NYUKIN-MASTER"
+      where DEN_NO = :VOUCHER and NYUDEN_NO2 = :NO and CRE_F = :NO_CARD and AKAKURO_F is distinct from :RED
+        and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK)",
+      stillCounts +
+          Parameters{{"VOUCHER", byCard["DEN_NO"]}, {"NO", byCard["NYUDEN_NO"]}, {"NO_CARD", Credit::None}});
+}
+
+// A red voucher is set off against the one that it takes back, or against its black one: with the same amount
+// on both.
+static Rows otherHalf(Transaction &t, const Row &payment) {
+  const Yen setOff = payment.integer("M_SYUKINNSOUSAI");
+  if (!setOff) return {};
+  return t.rows(R"(
+      select first 1 P.* from DEN_MAIN M
+        join DEN_MAIN V on V.DEN_NO = M.MOTO_DEN_NO or V.MOTO_DEN_NO = M.DEN_NO
+        join "NYUKIN-MASTER" P on P.DEN_NO = V.DEN_NO and P.KENMEI_F = V.KENMEI_F
+      where M.DEN_NO = :VOUCHER and P.M_SYUKINNSOUSAI = :OPPOSITE and P.AKAKURO_F is distinct from :RED
+        and P.AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
+      order by P.NYUKIN_DAY2 desc, P.NYUDEN_NO desc)",
+      stillCounts + Parameters{{"VOUCHER", payment["DEN_NO"]}, {"OPPOSITE", -setOff}});
+}
+
+// Money that was paid or repaid beside a set-off stays booked.
+static void keepMoney(Transaction &t, const Cycle &c, const Row &half) {
+  Payment money(half);
+  money.put({{"NYUDEN_NO", {}}, {"M_SYUKINNSOUSAI", 0}});
+  if (!money.integer("M_NYUKINGOUKEI")) return;
+  money.set("YOU_NYUKIN", money["M_NYUKINGOUKEI"]);
+  if (c.isClosed(half.day("NYUKIN_DAY2"))) money.set("NYUKIN_DAY2", Clock::today());
+  bookSalePayments(t, {money.row()});
+}
+
+Rows cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
+  const Cycle c = Cycle::locked(t);
+  withdraw(t, c, payment, red);
+  for (const Row &discount : discountBeside(t, payment))
+    withdraw(t, c, discount, redIfClosed(t, c, discount));
+  const Rows setOff = otherHalf(t, payment);
+  for (const Row &half : setOff) {
+    withdraw(t, c, half, redIfClosed(t, c, half));
+    keepMoney(t, c, half);
+  }
+  return setOff;
 }
 
 }  // namespace Payments

@@ -24,6 +24,7 @@ QList<Row> bookSettlements(Transaction &, const QList<Row> &finished);
 // Takes back a payment of either kind, as it was read: deleted, or by a red row of this number where its day
 // is closed. A payment by card is always deleted, since it lowers no balance.
 void requireCancellable(const Row &payment);
-void cancelSalePayment(Transaction &, const Row &payment, qint64 red = 0);
+// What was set off goes on both vouchers. Gives the other one's payment, if any.
+Rows cancelSalePayment(Transaction &, const Row &payment, qint64 red = 0);
 
 }  // namespace Payments

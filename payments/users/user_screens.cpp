@@ -63,6 +63,10 @@ private:
 
   void found(const Row &debtor) {
     takeUser(p, debtor);
+    if (debtor.has("SIHARAI_F"))
+      p.set("NYUKINSYURUI_F", debtor["SIHARAI_F"]);  // not as whoever paid before him
+    if (p.integer("NYUKINSYURUI_F") == PaidBy::Transfer && !p.has("FURIKOMISAKI"))
+      p.setAccount(receivingAccount(Payer::User));
     focus("NYUKIN_DAY2");
   }
   void byCode() {
@@ -81,9 +85,7 @@ private:
   }
   void byBalance() {
     if (!show<TRIYOU_ZAN_T_FRM>(this)) return;
-    const Row user = debtor(dmdata.dmHON_CODE);
-    found(user);
-    p.set("NYUKINSYURUI_F", user["SIHARAI_F"]);
+    found(debtor(dmdata.dmHON_CODE));
   }
 
   void finish() {

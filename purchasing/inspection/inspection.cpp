@@ -8,6 +8,7 @@
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
+#include "vouchers/charge.h"
 #include "vouchers/purchase.h"
 
 const ColumnMap inspected = [] {
@@ -113,12 +114,14 @@ static void tellStaff(Transaction &t, const Row &p) {
       QString("(商コード%1)品名").arg(p.integer("SYOUHIN_CODE")) + p.text("HINMEI").trimmed();
   const QString prices =
       QString("仕入額%1円から%2円に変更").arg(p.integer("M_SYOKI_SIIRE")).arg(p.integer("M_ZEINUKI_SIIRE2"));
+  const bool rented = p.integer("KENMEI_F") == Business::Rental;
   const auto source =
       p.integer("K_F") == PurchaseCause::Continued ? MailSource::ServiceRecord : MailSource::Voucher;
   if (wrongProduct(p))
     sendNotice(t, p, MailSubject::WrongProduct, "商品間違い" + product, source);
-  else
-    sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices, source);
+  else  // whether a rental costs as much from now on, is decided on its running line
+    sendNotice(t, p, MailSubject::PriceChanged, "仕入れ値変更" + product + prices,
+        rented ? MailSource::RunningRental : source);
 }
 
 static bool tells(const InspectedPurchase &p) {
@@ -157,23 +160,29 @@ static void keepSupplier(Transaction &t, const InspectedPurchase &p) {
   const QString itself = p.integer("K_F") == PurchaseCause::Continued
                              ? "(select SUBNO_ID from SERVICE_TEIKYOU where NO_ID = :SOURCE)"
                              : ":SOURCE";
-  const Parameters given{{"SOURCE", p["SUB_NO"]}, {"USER", p["HON_CODE"]}, {"CODE", p["SIIRESAKI_CODE2"]},
-      {"NAME", p["SIIRESAKI_NAME2"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}, {"COST", p["M_GENKA2"]}};
+  const Parameters given{
+      {"SOURCE", p["SUB_NO"]}, {"USER", p["HON_CODE"]}, {"FORMER", p.was["SIIRESAKI_CODE2"]}};
   revise(t, "DEN_MAIN", QString("DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = %1)").arg(itself), given);
-  const auto takeHim = [&](const QString &table, const QString &lines) {
-    t.run(QString(R"(
-        update %1 set SIIRESAKI_CODE = :CODE, SIIRESAKI_NAME = :NAME, M_GENKA = :COST,
-          M_SIIREGAKU = %3, M_RIEKI = M_KINGAKU - %3,
-          RIEKI_RITU = iif(M_KINGAKU > %3, (M_KINGAKU - %3) * 100 / M_KINGAKU, 0)
-        where SIIRESAKI_CODE is not distinct from :FORMER and %2)")
-              .arg(table, lines,
-                  "iif(M_GENKA > 0, M_SIIREGAKU * cast(:COST as bigint) / M_GENKA, M_SIIREGAKU)"),
+  const auto takeHim = [&](const QString &table, const QString &which) {
+    RowSet lines(table);
+    lines.load(t,
+        "select * from " + table + " where SIIRESAKI_CODE is not distinct from :FORMER and " +
+            QString(which).arg(itself),
         given);
+    for (int i = 0; i < lines.size(); ++i) {
+      lines.copy(i, p, {{"SIIRESAKI_CODE2", "SIIRESAKI_CODE"}, {"SIIRESAKI_NAME2", "SIIRESAKI_NAME"}});
+      ChargedLine l = chargedLine(lines[i]);
+      l.M_GENKA = p.integer("M_GENKA2");
+      MEISAI_KEISAN(l, 0);  // only for what it costs: who pays which share stays
+      put(lines, i,
+          {{"M_GENKA", l.M_GENKA}, {"M_SIIREGAKU", l.M_SIIREGAKU}, {"M_RIEKI", l.M_RIEKI},
+              {"RIEKI_RITU", l.RIEKI_RITU}});
+    }
+    lines.apply(t);
   };
-  takeHim("DEN_SUB", "NO_ID = " + itself);
+  takeHim("DEN_SUB", "NO_ID = %1");
   takeHim("SERVICE_TEIKYOU",
-      QString("HON_CODE = :USER and SUBNO_ID = %1 and D_N in (select NO_ID from SERVICE_MIKEIJOU)")
-          .arg(itself));
+      "HON_CODE = :USER and SUBNO_ID = %1 and D_N in (select NO_ID from SERVICE_MIKEIJOU)");
 }
 
 void saveInspections(Transaction &t, const QList<InspectedPurchase> &all) {

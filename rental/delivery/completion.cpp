@@ -141,14 +141,14 @@ void completeRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   leaveWhatComesLater(t, v);
-  const QDate came = typedDay(v.header, "NOUHIN_DAY");
+  const QDate typed = typedDay(v.header, "NOUHIN_DAY");
   writeCard(t, v);
   writeTotals(v.header, v.lines);
   v.header.set("KANRIXYOU_F", Progress::Completed);
   v.header.apply(t);
   completeLines(v);
   v.lines.apply(t);
-  deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), came);
+  deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), typed, v.came);
 
   const Row h = v.header.row();
   if (v.endsWithOthers) endWithOthers(t, h);

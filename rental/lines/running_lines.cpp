@@ -4,6 +4,7 @@
 #include "app/code_names.h"
 #include "app/days.h"
 #include "app/numbers.h"
+#include "app/tax_rates.h"
 #include "decision.h"
 #include "doors.h"
 #include "ending.h"
@@ -21,7 +22,7 @@ static QList<LinePanel> figures() {
   return {
       {"1か月分", {amount("単位", "STANI"), amount("単価", "M_TANKA"), amount("原価", "M_GENKA"),
                       amount("数量", "M_SURIXYOU")}},
-      {"税", {{"税区分", "ZEIKUBUN", 9}, {"税率", "ZEIRITU", 9}, amount("内税", "UTI_ZEI"),
+      {"税", {{"税区分", "ZEIKUBUN", 9}, oneOf({"税率", "ZEIRITU", 9}, taxRates), amount("内税", "UTI_ZEI"),
                  amount("外税", "SOTO_ZEI"), amount("消費税", "M_ZEIGAKU")}},
       {"売上", {amount("売上", "M_KINGAKU"), amount("仕入額", "M_SIIREGAKU"), amount("利益", "M_RIEKI"),
                    amount("利益率 %", "RIEKI_RITU")}},
@@ -136,8 +137,16 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
       d.aside("終了確認", confirm), d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
 }
 
+static void startWithin(LineDialog &d, Month month) {
+  d.line.check("RENTARU_KAISIDAY", [month](const Row &, const Value &day) {
+    if (!day.index() || Month(std::get<QDate>(day)) != month)
+      throw Refused("レンタル開始日が、違います。レンタル期間中の日付けを入力してください。");
+  });
+}
+
 SCREEN(Trentanhenkoufrm) {
   const Month month = Month::current();
+  const bool isNew = Month(dmdata.line.day("RENTARU_KAISIDAY")) == month;  // nothing is claimed of it yet
   const auto periods = [](LineDialog &d) {
     const auto warn = [&d](Period::Code period) {
       if (period != Period::Half || hasEnded(d.line.row())) return;
@@ -158,7 +167,7 @@ SCREEN(Trentanhenkoufrm) {
       .decisions = periods,
       .product = product(),
       .figures = figures(),
-      .typed = priced + QStringList{"SYOHIN_CODE"},
+      .typed = priced + QStringList{"SYOHIN_CODE", isNew ? "RENTARU_KAISIDAY" : ""},
       .picks = {{"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier}},
       .note =
           "生活保護利用条件は、ヘッター部分のみで変更可能です。\n"
@@ -166,6 +175,7 @@ SCREEN(Trentanhenkoufrm) {
       .own =
           [=](LineDialog &d) {
             limitMonthDays(d.line, month.days());
+            if (isNew) startWithin(d, month);
             return d.column({pickupPanel(d), endBoxes(d, month, dayRefusals)});
           },
       .charge = runningCharge(),
@@ -223,13 +233,6 @@ SCREEN(Trentanhenkoudenfrm) {
 }
 
 static Month correctedMonth() { return Month(dmdata.dmNEN, dmdata.dmTUKI); }
-
-static void startWithin(LineDialog &d, Month month) {
-  d.line.check("RENTARU_KAISIDAY", [month](const Row &, const Value &day) {
-    if (!day.index() || Month(std::get<QDate>(day)) != month)
-      throw Refused("レンタル開始日が、違います。レンタル期間中の日付けを入力してください。");
-  });
-}
 
 static LineForm claimLine(const QString &title, Month month) {
   return {

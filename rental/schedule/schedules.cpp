@@ -15,7 +15,7 @@
 namespace {
 // What arrives at the shop is driven on from there: to where its voucher goes, or to the user.
 const QString trips = R"(
-    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, S.HON_CODE, S.HINMEI, S.SYOHIN_CODE, S.NOUHIN_F,
+    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.HON_CODE, S.HINMEI, S.SIIRESAKI_NAME, S.SYOHIN_CODE, S.NOUHIN_F,
       S.HIKIAGE_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
       coalesce(U.NAME, V.HAISOU_NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
       coalesce(U.ADDRESS, V.HAISOU_ADRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
@@ -137,10 +137,12 @@ bool editTrips(QWidget *owner, List l) {
   s.rows.rule("YOTEI_DAY", [&s](int row) {
     const Row trip = s.rows[row];
     const QDate day = trip.day("YOTEI_DAY");
-    if (!isDelivery(trip) || !missesDelivery(trip, day)) return;
-    const QString why =
-        arrivesLate(trip, day) ? lateArrival(trip) : "入荷予定日が、納品日と違う日付けになっています";
-    soon(&s, [&s, why] { s.message(why); });
+    const QString supplier = supplierToTell(trip, trip.day("PLANNED"), day);
+    if (!isDelivery(trip) || supplier.isEmpty()) return;
+    const QString why = !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
+                        : arrivesLate(trip, day)   ? lateArrival(trip)
+                                                 : "入荷予定日が、納品日と違う日付けになっています";
+    soon(&s, [&s, why, supplier] { s.message(why + "。\n仕入先に連絡してください。\n" + supplier); });
   });
   s.arrange(s.body(s.button(l.closeCaption, [&s] {
     if (s.store()) s.accept();

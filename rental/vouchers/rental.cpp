@@ -21,19 +21,26 @@ static QDate agreedStart(const Voucher &v) {
   return first;
 }
 
+// One that only goes where its delivery goes is back on the later day that was agreed for it as soon as it
+// can be, and remembers its first plan. A typed day is a new one.
+static void startWithVoucher(Voucher &v, int line, bool moved) {
+  const Row before = v.lines[line];
+  goWithHeader(v, line, {{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
+  const QDate start = v.lines[line].day("RENTARU_KAISIDAY"), agreed = before.day("KAISI_YAKUSOKU_DAY");
+  if (start == before.day("RENTARU_KAISIDAY")) return;
+  if (moved && start < agreed) v.lines.set(line, "RENTARU_KAISIDAY", agreed);
+  if (!moved || !before.has("KAISI_YOTEI_DAY"))
+    v.lines.set(line, "KAISI_YOTEI_DAY", moved ? before["RENTARU_KAISIDAY"] : Value());
+}
+
 static void stamp(Voucher &v, Stage::Code stage) {
-  static const ColumnMap start{{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}};
+  const bool wasOrdered = v.header.integer("MITUMORI_F") == Stage::Ordered,
+             moved = wasOrdered && typedDay(v.header, "NOUHIN_DAY").isValid() &&
+                     v.header.day("REN_SYOU_KAISI_DAY") == qMax(v.header.day("NOUHIN_DAY"), agreedStart(v));
   if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
   const Row h = v.header.row();
-  const bool withDelivery = h.day("REN_SYOU_KAISI_DAY") == qMax(h.day("NOUHIN_DAY"), agreedStart(v));
   for (int i = 0; i < v.lines.size(); ++i) {
-    const Row before = v.lines[i];
-    goWithHeader(v, i, start);
-    if (v.lines[i]["RENTARU_KAISIDAY"] != before["RENTARU_KAISIDAY"]) {
-      v.lines.set(i, "KAISI_YOTEI_DAY", {});  // a new plan
-      if (withDelivery && before.day("KAISI_YAKUSOKU_DAY") > v.lines[i].day("RENTARU_KAISIDAY"))
-        v.lines.set(i, "RENTARU_KAISIDAY", before["KAISI_YAKUSOKU_DAY"]);
-    }
+    startWithVoucher(v, i, moved);
     if (stage == Stage::Made) continue;
     v.lines.set(i, "HIWARI_F", h["HIWARI_F"]);
     v.lines.set(
@@ -69,17 +76,27 @@ static void chargeAsLent(Transaction &t, Voucher &v) {
   t.run("delete from DEN_SUB_KEIYAKU where DEN_NO = :NO", voucher);
 }
 
-// A demo that was to be rented is at the user's home.
-static void lendAgain(Transaction &t, qint64 DEN_NO) {
+// Of what he has given back
+static QDate nextPickup(Transaction &t, const Value &HON_CODE) {
+  return t
+      .row("select max(HIKIAGE_YODAY) PLANNED from HIKIAGE_MATI where HON_CODE = :USER", {{"USER", HON_CODE}})
+      .day("PLANNED");
+}
+
+// A demo that was to be rented is at the user's home, or a rental that nobody has completed.
+static void lendAgain(Transaction &t, qint64 DEN_NO, const QList<qint64> &atHome = {}) {
   Voucher v;  // as it is stored: what was called off is as it was, should the save fail
   v.open(DEN_NO);
   Record &h = v.header;
   const Row card = userCard(h.integer("HON_CODE"));
-  const QDate day = qMax(h.day("HIKIAGE_DAY"), Clock::today());
+  for (int i = v.lines.size(); i-- && !atHome.isEmpty();)
+    if (!atHome.contains(v.lines[i].integer("NO_ID"))) v.lines.remove(i);
+  const QDate day =
+      qMax(atHome.isEmpty() ? h.day("HIKIAGE_DAY") : nextPickup(t, h["HON_CODE"]), Clock::today());
   put(h, 0,
       {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
           {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day},
-          {"NOUHIN_DAY", h["DEMO_KANRIXYOU_DAY"]}});
+          {"NOUHIN_DAY", h[h.has("DEMO_KANRIXYOU_DAY") ? "DEMO_KANRIXYOU_DAY" : "NOUHIN_DAY"]}});
   h.copy(card, {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"HOKEN_RITU", "HOKEN_RITU"}});
   for (const char *planned : {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI",
            "TEIKI_TENKENBI", "HIWARI_F", "HIWARI"})
@@ -92,13 +109,17 @@ static void lendAgain(Transaction &t, qint64 DEN_NO) {
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");
     came[v.lines[i].day("NOUHIN_DAY")] << lines.last();
-    if (v.lines[i].integer("MITUMORI_F") != Stage::Ordered) continue;
+    if (v.lines[i].integer("KANRIXYOU_F") == Progress::Completed) continue;  // it is fetched already
     put(v.lines, i,
         {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"RENTARU_KAISIDAY", {}},
             {"HIKIAGE_DAY", day}, {"HIKIAGE_F", PickupNote::Due}});
     fetchAtHome(v.lines, i, card);
   }
   writeHeaderAndLines(t, v);
+  for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
+    t.run("delete from " + table +
+              " O where DEN_NO = :NO and not exists (select 1 from DEN_SUB where NO_ID = O.SUB_NO)",
+        {{"NO", h["DEN_NO"]}});
   t.run("update HAXTUTIXYU_T set MITUMORI_F = :DEMO where DEN_NO = :NO",
       {{"DEMO", Stage::DemoOrdered}, {"NO", h["DEN_NO"]}});
   for (auto day = came.begin(); day != came.end(); ++day) moveTrips(t, h["DEN_NO"], *day, day.key());
@@ -130,7 +151,8 @@ void deleteRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
   refuseDelivered(v.header.row());
   forgetStart(t, v.header.row());
-  if (Goods::ofVoucher(v.header["DEN_NO"]).areOut()) return lendAgain(t, v.header.integer("DEN_NO"));
+  if (!v.came.isEmpty() || Goods::ofVoucher(v.header["DEN_NO"]).areOut())
+    return lendAgain(t, v.header.integer("DEN_NO"), v.came);
   const Parameters given{{"NUMBER", v.header["DEN_NO"]}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "DEN_SUB_KEIYAKU", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);

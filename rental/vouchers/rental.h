@@ -17,6 +17,6 @@ QList<Ending> rentalEndings();
 void startWithDelivery(Voucher &);  // also when it is moved on the voucher, unless another day was agreed
 
 void refuseDelivered(const Row &header);
-// Or a demo, with all that was planned for it. A demo that is at the user's
-// home already, and was to be rented, stays one that is to be fetched.
+// Or a demo, with all that was planned for it. What is at the user's home already, as a demo that was to be
+// rented or as one of the lines that came, stays a demo that is to be fetched.
 void deleteRental(Transaction &, Voucher &);

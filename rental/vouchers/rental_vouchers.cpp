@@ -4,6 +4,7 @@
 #include "app/dm_data.h"
 #include "app/goods.h"
 #include "doors.h"
+#include "purchasing/order.h"
 #include "rental.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/doors.h"
@@ -95,7 +96,7 @@ static void firstRentalByStart(Voucher &v) {
 SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
   const Ending saved{"印刷・終了", orderChecks,
-      [](Transaction &t, Voucher &v) { writeAfterOrder(t, v, rentalWriting); },
+      [](Transaction &t, Voucher &v) { writeAndTellSuppliers(t, v, rentalWriting); },
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }};
   const VoucherForm rental{
       .title = "レンタル発注済変更",
@@ -204,14 +205,31 @@ static QWidget *confirmation(VoucherScreen &s) {
     s.v.header.set("confirmation", "削除確認");
     s.end->setFocus();
   });
-  const Goods goods = Goods::ofVoucher(s.v.header["DEN_NO"]);
-  const QString out =
-      goods.areOut() ? "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。"
-      : goods.mayHaveCome()
-          ? "配送予定日を過ぎた商品があります。利用者宅に届いている場合は、削除せずに納品完了にしてください。"
-          : "";
+  const bool out = Goods::ofVoucher(s.v.header["DEN_NO"]).areOut();
   const QScopedValueRollback typed(s.onlyShows, false);
-  return s.row({confirm, s.box(s.v.header, "confirmation", 9), s.note(out)});
+  return s.row({confirm, s.box(s.v.header, "confirmation", 9),
+      s.note(out ? "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。" : "")});
+}
+
+// Nobody has completed their delivery, and they may never have come.
+static void askWhatIsToFetch(Voucher &v) {
+  v.came = {};
+  const Goods all = Goods::ofVoucher(v.header["DEN_NO"]);
+  if (all.areOut() || !all.mayHaveCome()) return;
+  QStringList goods;
+  QList<qint64> lines;
+  for (const Row &line : v.lines.all()) {
+    if (isDiscount(line) || line.day("NOUHIN_DAY") > Clock::today()) continue;
+    goods << display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
+    lines << line.integer("NO_ID");
+  }
+  if (goods.isEmpty()) return;
+  const auto ticked = v.ticks(
+      "配送予定日を過ぎた商品です。利用者宅にある商品を選択してください。引上予定に入れます。\n"
+      "レンタルしている場合は、削除せずに納品完了にしてください。",
+      goods);
+  if (!ticked) throw Refused("");
+  for (const int i : *ticked) v.came << lines[i];
 }
 
 SCREEN(Trendenwasakujixyofrm) {
@@ -234,6 +252,7 @@ SCREEN(Trendenwasakujixyofrm) {
   const auto unconfirmed = [](const Voucher &v) -> QList<Case> {
     return {needs(v.header, "confirmation", "削除確認ボタンを押してください")};
   };
-  deletion.endings = {{"削除", unconfirmed, deleteRental}};
+  deletion.endings = {
+      {.caption = "削除", .refusals = unconfirmed, .write = deleteRental, .asks = askWhatIsToFetch}};
   return editVoucher(owner, deletion);
 }

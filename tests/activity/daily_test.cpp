@@ -4,6 +4,7 @@
 #include <QFile>
 
 #include "activity/codes.h"
+#include "activity/doors.h"
 #include "activity/plans/lines.h"
 #include "activity/plans/progress.h"
 #include "activity/reports/report.h"
@@ -249,6 +250,23 @@ TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
   corrected(keeping, [&](DailyReport &r) { r.lines.set(0, "YOTEI_NOID", item.toLongLong()); });
   for (const qint64 number : {making, keeping}) corrected(number, [](DailyReport &r) { r.removeLine(0); });
   EXPECT_EQ(listed(open), "");
+}
+
+TEST_F(DailyWork, AVisitThatTheOfficeHasMovedMeanwhileStaysAndTheOthersAreSaved) {
+  for (const int day : {20, 21})
+    reported(day - 16, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", "山田 花子"},
+                           {"KEXTUKA_T", 1}, {"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, day)}});
+  const auto moved = [](const QString &from, const QString &to) {
+    return QList<Step>{choose(from), type("予定日", to), press("閉じる")};
+  };
+  ASSERT_TRUE(work<TSUKE_MENTEFRM>({2026, 5, 9},
+      moved("2026/05/20", "20260522") + moved("2026/05/21", "20260523") +
+          QList<Step>{
+              check([] {
+                change("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-05-25' where YOTEI_DAY = '2026-05-20'");
+              }),
+              press("終了"), reads("2026/05/20"), press("OK")}));
+  EXPECT_EQ(listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI order by 1"), "23;25");
 }
 
 TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
@@ -519,6 +537,45 @@ TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
   EXPECT_EQ(visits(), "17" + ofVoucher);
   corrected(absent, [](DailyReport &r) { r.removeLine(0); });
   EXPECT_EQ(visits(), "11" + ofVoucher);
+}
+
+// The office has moved a delivery to 20 May; on the 13th its driver reports that nobody was at home.
+TEST_F(DailyWork, WhoComesAgainMeansTheVisitThatTheOfficeHasMoved) {
+  const QDate offices(2026, 5, 20), his(2026, 5, 17);
+  const struct {
+    QDate typed;
+    QList<Step> steps;
+    QString visits;
+  } cases[]{
+      {offices, {press("閉じる")}, "2026/05/20"},
+      {his, {press("閉じる"), reads("事務所が2026/05/20に変更"), press("2026/05/17")}, "2026/05/17"},
+      {his, {press("閉じる"), press("2026/05/20")}, "2026/05/20"},
+  };
+  for (const auto &c : cases) {
+    change("delete from NIXTUPOU_YOTEI");
+    run("insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE, RENDAN_F,"
+        " BUNRUI_F, J_F) values (1, 1001, :STAFF, :DAY, :ACTION, 3, :KIND, 2)",
+        {{"STAFF", A}, {"DAY", offices}, {"ACTION", Activity::RentalCollection},
+            {"KIND", ScheduleKind::Collection}});
+    Record line("NIXTUPOU_MASTER");
+    line.start();
+    put(line, 0,
+        {{"NYURIXYOKU_DAY", QDate(2026, 5, 13)}, {"KAISI_TIME", QTime(9, 0)},
+            {"SYURIXYOU_TAIMU", QTime(10, 0)}, {"TAISXYOU_CODE", Target::User}, {"CODE", 1001},
+            {"NAME", "山田 花子"}, {"KOUDOU_CODE", Activity::RentalCollection}, {"KOUDOU", "集金"},
+            {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", Activity::RentalCollection},
+            {"YOTEI", "集金"}, {"YOTEI_DAY", c.typed}, {"YOTEI_BUNRUI_F", ScheduleKind::Collection}});
+    dmdata.line = line.row();
+    operate(c.steps);
+    ASSERT_TRUE(show<TNIXTUPOU_NAIYOU_HEN_FRM>(nullptr));
+    EXPECT_TRUE(allDone());
+    Parameters said;
+    for (const char *column : {"TAISXYOU_CODE", "CODE", "KOUDOU_CODE", "KEXTUKA_T", "YOTEI_COUDOU_CODE",
+             "YOTEI", "YOTEI_DAY", "YOTEI_BUNRUI_F", "YOTEI_NOID"})
+      said << Parameter{column, dmdata.line[column]};
+    reported(13, said);
+    EXPECT_EQ(listed("select YOTEI_DAY from NIXTUPOU_YOTEI"), c.visits);
+  }
 }
 
 TEST_F(DailyWork, WhatAColleagueHasPlannedForHimselfIsUpToHim) {

@@ -106,6 +106,26 @@ TEST(CodeTables, aPasswordIsKeptAsItsHashAndRightsAreGivenOneByOne) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(CodeTables, whoeverLeavesHasHandedOverHisUsersAndTheirSalesFollow) {
+  const QString sales =
+                    "select count(*) from DEN_MAIN where SYAINCODE = 3 and KENMEI_F > 1 and KANRIXYOU_F = 1",
+                visits =
+                    "select count(*) from NIXTUPOU_YOTEI Y join DEN_MAIN M on M.DEN_NO = Y.DEN_NO"
+                    " where Y.SYAIN_CODE = 3 and M.SYAINCODE = 3 and M.KENMEI_F > 1";
+  run("update DEN_MAIN set SYAINCODE = 3 where KENMEI_F > 1");
+  run("update NIXTUPOU_YOTEI set SYAIN_CODE = 3 where DEN_NO in (select DEN_NO from DEN_MAIN where KENMEI_F "
+      "> 1)");
+  EXPECT_GT(connection->integer(sales), 0);
+  EXPECT_GT(connection->integer(visits), 0);
+  operate({cell("百瀬 大輔", "退社", "退社"), press("閉じる"), reads("先に利用者カードで担当者を変更"),
+      press("OK"), check([] { run("update HON_MASTER set SYAINCODE = 2 where SYAINCODE = 3"); }),
+      press("閉じる")});
+  EXPECT_TRUE(show<Tsyain_frm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(connection->integer(sales), 0);
+  EXPECT_EQ(connection->integer(visits), 0);
+}
+
 TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {
   run("update SYAIN set PASSWORD = null where SYAINCODE <> 1");
   const Step refused = reads("1人は必要です");

@@ -112,8 +112,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   Clock::set({2026, 6, 10});
   work({tab("デモ伝票作成"), within("デモ納品完了", itsNumber()), within("デモ納品完了", press("伝票呼出")),
            press("納品完了"), press("OK"), type("デモ終了日", "20260619"), press("終了"),
-           press("デモ納品書（受領含）"), reads("2026/06/19"), press("閉じる"), press("閉じる"),
-           press("閉じる")},
+           press("デモ納品書（受領含）"), reads("2026/06/19"), press("閉じる"), press("発行済みにする"),
+           press("閉じる"), press("閉じる")},
       show<Trentarumainfrm>);
   EXPECT_EQ(pickups(), "06/19,06/19,06/19 06/19,06/19,06/19 06/19");
   EXPECT_EQ(running(), QStringList());
@@ -427,7 +427,9 @@ TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
   run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX where DEN_NO = :NO");
   dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
   dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
-  work({cell("手すり1", "予定日", "2026/07/01"), press("終了")}, show<Thaisouyofrm2>);
+  work({cell("手すり1", "予定日", "2026/07/01"), reads("仕入先に連絡してください"), press("OK"),
+           press("終了")},
+      show<Thaisouyofrm2>);
   EXPECT_EQ(
       stored(
           "select M.HIKIAGE_DAY, L.HIKIAGE_DAY, V.YOTEI_DAY from DEN_MAIN M join DEN_SUB L using (DEN_NO)"

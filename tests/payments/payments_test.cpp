@@ -107,8 +107,8 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
       QList{reads("1,200"), type("入金日", "20260620"), pickIn("入金種類", "その他"), type("入金額", "2100"),
           press("終了"), reads("マイナスになります"), press("OK")} +
       finding +
-      QList{type("入金額", "100"), press("終了"), reads("すでに今回入金処理済み"), press("OK"),
-          press("印刷・終了"), reads("2,100"), closeWindow()}));
+      QList{pickIn("入金種類", "その他"), type("入金額", "100"), press("終了"),
+          reads("すでに今回入金処理済み"), press("OK"), press("印刷・終了"), reads("2,100"), closeWindow()}));
   const qint64 wrong = lastPayment();
   goThrough(june);
   EXPECT_EQ(rows(bills + "where HON_CODE = 11 order by 1"), "6 A 0 1200 0 1200\n7 A 1200 1200 2100 300\n");
@@ -126,13 +126,13 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
 
   Clock::set({2026, 7, 27});  // 10,800 + 3,600 + 6,504 + 4,050
   ASSERT_TRUE(through<Trentaru_kmainfrm>({press("請求・領収書発行"), press("請求書発行"),
-      press("請求書・前月入金分領収書一括印刷"), reads("ご利用料金"), closeWindow(), press("支払決定通知"),
-      press("支払決定通知確定"), reads("登録されていません"), press("OK"), press("支払決定額内訳書登録"),
-      reads("24,954"), press("閉じる"), press("支払決定通知確定"), reads("24,954"), press("閉じる"),
-      press("支払決定通知確定"), press("支払決定通知確定"), press("OK"), press("国保・公費入金処理"),
-      type("入金日", "20260727"), type("入金額", "24953"), press("確認"), reads("支払決定額と違います"),
-      press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"), press("閉じる"),
-      press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
+      press("請求書・前月入金分領収書一括印刷"), reads("ご利用料金"), closeWindow(), press("発行済みにする"),
+      press("支払決定通知"), press("支払決定通知確定"), reads("登録されていません"), press("OK"),
+      press("支払決定額内訳書登録"), reads("24,954"), press("閉じる"), press("支払決定通知確定"),
+      reads("24,954"), press("閉じる"), press("支払決定通知確定"), press("支払決定通知確定"), press("OK"),
+      press("国保・公費入金処理"), type("入金日", "20260727"), type("入金額", "24953"), press("確認"),
+      reads("支払決定額と違います"), press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"),
+      press("閉じる"), press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
   EXPECT_EQ(rows("select TUKI, M_TUKI, KN_TUKI, M_NYUKINGOUKEI, SNAME" + payments +
                  "where KOKUHO_F = 2 and HON_CODE = 11"),
       "5 6 7 10800 国保連(A分)\n");
@@ -156,7 +156,8 @@ TEST_F(Money, aRunIsTypedWithEnterWhichPassesWhatTheKindDoesNotAsk) {
   const Step enter = key(Qt::Key_Return);
   ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({enter, keys("11"), enter, keys("20260620"),
       pickIn("入金種類", "その他"), enterTo("入金額"), keys("1200"), press("終了"), enter, keys("14"), enter,
-      enter, enter, keys("300"), press("終了"), press("印刷・終了"), reads("1,500"), closeWindow()}));
+      pickIn("入金種類", "その他"), enterTo("入金額"), keys("300"), press("終了"), press("印刷・終了"),
+      reads("1,500"), closeWindow()}));
 }
 
 TEST_F(Money, anInsuredNumberFindsTheActiveCardOfWhoCameBack) {
@@ -568,6 +569,24 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   EXPECT_TRUE(through<Tnyukinhibetuzenfrm>({reads("合計件数 1"), reads("合計金額 500"), press("閉じる")}));
   EXPECT_TRUE(through<TNYUKIN_RIYOU_BETUFRM>(
       {reads("入金額 500"), reads("値引 1,000"), reads("入金合計 1,500"), press("閉じる")}));
+}
+
+TEST_F(SaleMoney, eachPaymentHasItsReceipt) {
+  run("update DEN_MAIN set SYUKIN_F = 1, SYUKIN_DAY2 = null, SYUKIN_DAY3 = null where DEN_NO = " + number);
+  dmdata.dmDEN_NO = voucher.integer("DEN_NO");
+  const auto pay = [&](Yen sum) {
+    const Row owing = unpaidVouchers("DEN_NO = " + number)[0];
+    on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(owing, 7, sum)}); });
+  };
+  const auto yen = [](Yen sum) { return display(sum, Look::Amount); };
+  const auto receipt = [&](Yen sum) { return reads("金　" + yen(sum) + "　円正に領収"); };
+  pay(2000);
+  EXPECT_TRUE(through<TFUKUSI_YOUGU_RIXYOUSYU_IN>(
+      {press("2026/06/15に入金された2,000円"), receipt(2000), press("閉じる")}));
+  EXPECT_TRUE(through<TFUKUSI_YOUGU_RIXYOUSYU_IN>(
+      {press("これから集金する" + yen(bill - 2000) + "円"), receipt(bill - 2000), press("閉じる")}));
+  pay(bill - 2000);
+  EXPECT_TRUE(through<TFUKUSI_YOUGU_RIXYOUSYU_IN>({receipt(bill - 2000), press("閉じる")}));
 }
 
 TEST_F(SaleMoney, aRefusedCardTakesItsDiscountAlong) {

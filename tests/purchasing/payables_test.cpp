@@ -298,21 +298,26 @@ TEST_F(PayablesOfMay, whoeverDeliversARentalIsOwedForItEveryMonth) {
     PurchaseSource::Code source;
     QString supplier;
   } cases[]{
-      {PurchaseCause::New, "LINE", PurchaseSource::Voucher, "302"},
-      {PurchaseCause::Continued, "NO_ID", PurchaseSource::Voucher, "302"},
-      {PurchaseCause::New, "LINE", PurchaseSource::OrderAlone, "301"},  // whose number is no line's
+      {PurchaseCause::New, "LINE", PurchaseSource::Voucher, "302 2900 2900"},
+      {PurchaseCause::Continued, "NO_ID", PurchaseSource::Voucher, "302 2900 2900"},
+      {PurchaseCause::New, "LINE", PurchaseSource::OrderAlone, "301 2600 2600"},  // whose number is no line's
   };
   for (const auto &c : cases) {
-    run("update DEN_SUB set SIIRESAKI_CODE = 301" + line);
-    run("update SERVICE_TEIKYOU set SIIRESAKI_CODE = 301" + confirmed);
+    for (const QString &its : {"DEN_SUB" + QString(), QString("SERVICE_TEIKYOU")})
+      run("update " + its +
+          " set SIIRESAKI_CODE = 301, M_SURIXYOU = 1, M_GENKA = 2600, M_SIIREGAKU = 2600, RENTARU_KIKAN_F = "
+          "1" +
+          (its == "DEN_SUB" ? line : confirmed));
     const qint64 rented = delivered(inMay(13), Business::Rental, 4000, 4000, TaxClass::None, Period::Full);
     run("update KAIGAKE_URIAGE_MASTER set K_F = :CAUSE, SUB_NO = :SOURCE, TAN_H_F = :KIND, HON_CODE = :USER"
         " where NO_ID = :ID",
         {{"CAUSE", c.cause}, {"SOURCE", record[c.of]}, {"KIND", c.source}, {"ID", rented},
             {"USER", record["HON_CODE"]}});
-    EXPECT_EQ(inspect(rented, {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", "別の卸"}}), "");
-    EXPECT_EQ(values("select SIIRESAKI_CODE from DEN_SUB" + line), c.supplier) << c.of << c.source;
-    EXPECT_EQ(values("select SIIRESAKI_CODE from SERVICE_TEIKYOU" + confirmed), c.supplier)
+    EXPECT_EQ(
+        inspect(rented, {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", "別の卸"}, {"M_GENKA2", 2900}}), "");
+    const QString his = "select SIIRESAKI_CODE, M_GENKA, M_SIIREGAKU from ";
+    EXPECT_EQ(values(his + "DEN_SUB" + line), c.supplier) << c.of << c.source;
+    EXPECT_EQ(values(his + "SERVICE_TEIKYOU" + confirmed), c.supplier)
         << "not booked yet: " << c.of << c.source;
   }
 }
@@ -394,12 +399,13 @@ TEST_F(PayablesOfMay, theOfficeGoesThroughTheMonthFromItsMenu) {
               press("仕入先別閉め日処理"), choose("ヤマセミ福祉用具卸"), reads("15,750"), press("閉じる")} +
           refusal("閉め処理確認ボタン") +
           QList<Step>{press("確認"), press("閉じる"), reads("処理済"), press("閉じる"),
-              press("全社買掛閉日処理"), reads("15,750"), press("閉じる")} +
+              press("全社買掛閉日処理"), press("締める"), reads("15,750"), press("閉じる")} +
           printed("買掛閉日処理") + QList<Step>{reads("2026年6月"), press("閉じる")});
   show<TKAIGO_SIIREFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(ledgers(may), "30000 15750 30000 15750 | 30000 14700 1050 30000 15750");
-  EXPECT_EQ(values("select DEN_DAN_F from MAIL_MASTER order by M_NO"), "1 1 3");
+  EXPECT_EQ(values("select DEN_DAN_F from MAIL_MASTER order by M_NO"), "1 1 5")
+      << "a rental's leads to its line";
   EXPECT_EQ(values("select NEBIKI from SIHARAI_MASTER"), "振込手数料");
 }
 

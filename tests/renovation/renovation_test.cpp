@@ -528,6 +528,36 @@ TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
   EXPECT_EQ(collection(cheaper), "2026/07/17/") << "nobody went there on the 7th, as he had paid";
 }
 
+// Paid by 220,000 yen and corrected to 200,000: the black voucher is set off, and 20,000 yen are repaid.
+TEST(Renovation, whatWasSetOffIsTakenBackOnBothVouchers) {
+  const auto book = [](qint64 voucher, Yen setOff, Yen money = 0) {
+    Payments::Payment p;
+    Payments::takeVoucher(p, Payments::unpaidVouchers("DEN_NO = :NO", {{"NO", voucher}}).at(0));
+    Payments::setSaleKind(p, 7);
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"NEBIKINAIYOU", "その他"},
+        {"M_NYUKINGAKU", money}, {"M_SYUKINNSOUSAI", setOff}});
+    Payments::finishSalePayment(p);
+    committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
+  };
+  for (const bool together : {false, true}) {
+    change("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+    Clock::set(testDay);
+    const qint64 works = finished();
+    book(works, 0, 220000);
+    closeJune();
+    const auto [red, black] = redAndBlack(works, -20000);
+    book(black, 200000);
+    book(red, -200000, together ? -20000 : 0);
+    if (!together) book(red, 0, -20000);
+    EXPECT_TRUE(
+        Payments::unpaidVouchers("DEN_NO in (:RED, :BLACK)", {{"RED", red}, {"BLACK", black}}).isEmpty());
+    const Row p = connection->row(R"(select * from "NYUKIN-MASTER" where DEN_NO = :NO)", {{"NO", black}});
+    committed([&](Transaction &t) { Payments::cancelSalePayment(t, p); });
+    EXPECT_EQ(stored("NYU_ZAN", "DEN_MAIN", red) + stored("NYU_ZAN", "DEN_MAIN", black), "-200000200000")
+        << together;
+  }
+}
+
 TEST(Renovation, isCollectedOnTheDayToWhichItsVisitWasMovedAlsoWhenTheBillChanges) {
   const qint64 works = finished();
   run("update NIXTUPOU_YOTEI set YOTEI_DAY = date '2026-07-20' where YOTEI = '住宅改修集金' and DEN_NO = :NO",
@@ -622,7 +652,7 @@ TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
       connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
   dmdata.dmKIKAN_DAY1 = testDay;
   dmdata.dmKIKAN_DAY2 = testDay.addMonths(1);
-  operate({cell(display(works), "予定日", "2026/06/29"), press("終了")});
+  operate({cell(display(works), "予定日", "2026/06/29"), press("OK"), press("終了")});
   show<Thaisouyofrm2>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY", "DEN_MAIN", works) + " " +

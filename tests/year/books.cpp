@@ -70,6 +70,7 @@ public:
     debits();
     everyMonth("every month's receivable stays true", "URIKAKE_MASTER", "RIYOU_ZAN", noted.balanceByHand);
     everyMonth("every month's bill stays true", "RIYOU_SEIKYUWORK", "ZAN_GAKU", noted.billByHand);
+    payers();
     vouchers();
     rentals();
     federation();
@@ -191,6 +192,30 @@ private:
       stored.add(user, month.text(), b.integer(column));
     }
     equal(equation, due, stored);
+  }
+
+  // Whoever else pays for his rentals meanwhile, and wherever he has moved
+  void payers() {
+    const auto named = [](const QMap<qint64, QString> &all, const Rows &bills) {
+      std::pair<Sums, Sums> both;
+      for (const Row &b : bills) {
+        const qint64 number = b.integer(b.columns->first().name);
+        if (!all.contains(number)) continue;
+        both.first.add(number, all[number], 1);
+        both.second.add(number, b.text("SNAME"), 1);
+      }
+      return both;
+    };
+    const auto [said, sold] =
+        named(noted.soldTo, read("select DEN_NO, SNAME from DEN_MAIN where KENMEI_F in (:SALE, :WORKS)"));
+    equal("what was sold is billed to whom its voucher named", said, sold);
+    const auto [onCard, rented] = named(noted.billed,
+        read("select HON_CODE, SNAME from RIYOU_SEIKYUWORK where FIRST_DAY = :F", {{"F", built.first()}}));
+    equal("what is rented is billed to whom the card names", onCard, rented);
+    equal("whoever pays himself is billed where he lives", {}, sums(R"(
+        select M.DEN_NO, 1 ELSEWHERE from DEN_MAIN M join HON_MASTER H on H.HON_CODE = M.HON_CODE
+        where M.KENMEI_F in (:SALE, :WORKS) and M.KANRIXYOU_F = :OPEN
+          and M.SNAME = M.NAME and M.SADDRESS <> H.ADDRESS)"));
   }
 
   void vouchers() {

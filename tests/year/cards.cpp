@@ -22,7 +22,8 @@ static QString insuranceOf(qint64 user, const QString &insurer) {
 void noteCare(Year &y, qint64 user) {
   y.noted.caredFor[user][Month::current()] = caredFor("HON_MASTER", "HON_CODE = " + QString::number(user));
   const Row card =
-      read("select HOKENNO, HIHOKENNNO from HON_MASTER where HON_CODE = :USER", {{"USER", user}})[0];
+      read("select HOKENNO, HIHOKENNNO, SNAME from HON_MASTER where HON_CODE = :USER", {{"USER", user}})[0];
+  if (!y.noted.billed.contains(user)) y.noted.billed[user] = card.text("SNAME");
   y.noted.insurer[user][Month::current()] = card.text("HOKENNO");
   y.noted.insuredNumber[insuranceOf(user, card.text("HOKENNO"))] = card.text("HIHOKENNNO");
 }
@@ -49,6 +50,27 @@ void checkCare(const Year &y, Month served) {
               .arg(insurer, number, served.text(), r.text("HOKENNO"), r.text("HIHOKENNNO"))
               .toStdString());
   }
+}
+
+void billElsewhere(Year &y, qint64 user, bool salesToo) {
+  const QString payer = "親族 " + QString::number(y.roll(100, 999)), former = y.noted.billed[user];
+  const Rows open = read(
+      "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
+      " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)",
+      {{"USER", user}});
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+  set(card, 0, {{"SNAME", payer}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都千代田区" + payer}});
+  y.say(user, "by", payer, salesToo ? "with his goods" : "");
+  y.save([&](Transaction &t) {
+    saveCard(t, card);
+    if (salesToo) billSalesToo(t, card);
+  });
+  y.noted.billed[user] = payer;
+  for (const Row &v : open)
+    if (const auto its = y.noted.soldTo.find(v.integer("DEN_NO"));
+        salesToo && its != y.noted.soldTo.end() && *its == former)
+      *its = payer;
 }
 
 static void changeCard(Year &y, const Parameters &next) {
@@ -175,6 +197,16 @@ const QList<Event> cardEvents{
         },
         "Thenkoufrm"},
     {"a user gets another care manager", 12, chooseManager},
+    {"a user moves", 8,
+        [](Year &y) {
+          changeCard(
+              y, {{"ADDRESS", "長野県塩尻市" + QString::number(y.roll(1, 999))}, {"YUBIN", "3990700"}});
+        }},
+    {"somebody else pays for a user", 8,
+        [](Year &y) {
+          const qint64 user = y.oneOf(y.users);
+          billElsewhere(y, user, y.oneIn(2));
+        }},
     {"a care manager moves", 6, move, "Tkeahenkoufrm"},
     {"a care manager is registered", 3, registerManager, "Tkeasinki2frm Tkeasinkihonfrm"},
     {"an office is registered", 3, registerOffice, "Tsysetusinkifrm Tkeasinkifrm"},

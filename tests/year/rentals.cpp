@@ -4,7 +4,9 @@
 #include "app/working_dates.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
+#include "purchasing/order.h"
 #include "purchasing/orders/voucher_order.h"
+#include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
@@ -137,38 +139,76 @@ void openLine(Voucher &v, int i) {
 }
 
 // One may be announced ahead, and a delivery entered late.
-static QMap<QDate, QDate> staysOf(const Year &y, qint64 user) {
+static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
   for (const Rented &line : y.noted.rented)
     if (line.user == user && !line.stays.isEmpty()) return line.stays;
   return {};
 }
 
-// As the completion's screen does it, with an OK for each line. What was only lent is left out.
+// What only a person knows. The notebook can follow an end only where all lines had the same.
+static void answer(Year &y, Voucher &v) {
+  v.asks = [&](const QString &question, const QString &yes, const QString &no) {
+    bool agrees = y.oneIn(2);
+    if (question.contains("終了しましたか")) {
+      std::set<qint64> periods;
+      for (const Rented &line : y.noted.rented)
+        if (line.user == v.header.integer("HON_CODE") && line.ended.isValid())
+          periods.insert(
+              line.isByDay(Month(line.ended)) ? 0 : line.chosen.value(Month(line.ended), Period::Full));
+      agrees &= periods.size() == 1 && !periods.contains(0);
+    }
+    Year::happened.add("(" + QString(agrees ? yes : no).remove(QRegularExpression("[0-9,]")) + ")", 1);
+    return agrees;
+  };
+  v.ticks = [&](const QString &, const QStringList &goods) {
+    QList<int> came;
+    for (int i = 0; i < goods.size(); ++i)
+      if (y.oneIn(2)) came << i;
+    Year::happened.add("(some goods came as planned)", 1);
+    return came;
+  };
+}
+
+static void noteEndWithOthers(Year &y, Rented &line) {
+  const Rented *last = nullptr;
+  for (const Rented &other : y.noted.rented)
+    if (other.user == line.user && other.ended.isValid() && !(last && last->ended >= other.ended))
+      last = &other;
+  const Month month(last->ended);
+  line.ended = last->ended;
+  line.chosen[month] = line.period[month] =
+      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full));
+}
+
+// As the completion's screen does it, with an OK for each line. Some type when it came, or from when it is
+// rented.
 void deliverRental(Year &y, qint64 DEN_NO) {
   Voucher v;
-  v.open(DEN_NO);
-  v.lines.filter([](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });
-  takeWhatHasCome(v);
-  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);
-  bringUpToDate(v);
-  const QDate today = Clock::today(),
-              start = qBound(Cycle::read().openMonth().first(), today.addDays(y.oneIn(3) ? y.roll(-8, 8) : 0),
-                  Month::current().last());
-  const Month month(start);
-  set(v.header, 0, {{"KANRIXYOU_DAY", today.addDays(-y.roll(0, 10))}, {"REN_SYOU_KAISI_DAY", start}});
+  for (const auto rule : deliveryRules) rule(v);
+  answer(y, v);
+  openDelivery(v, DEN_NO);
+  const QDate today = Clock::today(), from = Cycle::read().openMonth().first(), to = Month::current().last(),
+              planned = v.header.day("REN_SYOU_KAISI_DAY"), start = today.addDays(y.roll(-8, 8));
+  v.header.set("KANRIXYOU_DAY", today.addDays(-y.roll(0, 10)));
+  if (y.oneIn(4)) v.header.set("NOUHIN_DAY", today.addDays(-y.roll(0, 8)));
+  if (y.oneIn(4) || planned < from || planned > to)
+    v.header.set("REN_SYOU_KAISI_DAY", qBound(from, start, to));
+  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);  // for another month
   for (int i = 0; i < v.lines.size(); ++i) {
-    v.lines.set(i, "RENTARU_KAISIDAY", start);
+    v.lines.set(i, "RENTARU_KAISIDAY", qBound(from, v.lines[i].day("RENTARU_KAISIDAY"), to));
     openLine(v, i);
+    v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+    v.lines.set(i, "kakunin", "OK");
   }
-  moveFirstRental(v, start);
   refuseAny(completionDays(v));
+  askWhatIsCharged(v);
   const qint64 user = v.header.integer("HON_CODE");
-  y.say("from", start);
+  y.say("from", earliestStart(v), v.endsWithOthers ? "until the others ended" : "");
   y.save([&](Transaction &t) { completeRental(t, v); });
-  y.noted.allEnded[user].remove(month);
   for (const Row &l : v.lines.all()) {
-    const Rented line{.user = user,
+    const Month month(l.day("RENTARU_KAISIDAY"));
+    Rented line{.user = user,
         .rateFrom = {{month, rateOf(l)}},
         .taxOnTop = l.integer("ZEI_F") == TaxClass::Added ? l.decimal("ZEIRITU") : Decimal(),
         .atOwnCost =
@@ -176,14 +216,34 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .lastByDay = l.integer("HIWARI_F") == Proration::ByDay ? month + 1200 : Month(),
         .delivered = month,
         .supplier = l.integer("SIIRESAKI_CODE"),
-        .start = start,
+        .start = l.day("RENTARU_KAISIDAY"),
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
+    if (v.endsWithOthers)
+      noteEndWithOthers(y, line);
+    else
+      y.noted.allEnded[user].remove(month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
+  settle(y, user);
+}
+
+// Its delivery is put off, brought forward or typed late.
+static void moveDelivery(Year &y) {
+  Voucher v;
+  for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, askWhatHasCome, startWithDelivery,
+                                           inspectionsByDelivery})
+    rule(v);
+  answer(y, v);
+  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  bringUpToDate(v);
+  v.header.set("NOUHIN_DAY", Clock::today().addDays(y.roll(-8, 20)));
+  y.say("to", v.header["NOUHIN_DAY"]);
+  y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
 
 enum class Start { Usual, Estimate, DeliveredLater, ByDay, OwnCost, OtherShare };
@@ -247,7 +307,7 @@ static void addToOrder(Year &y) {
   bringUpToDate(v);
   addLent(y, v);
   refuseAny(orderChecks(v));
-  y.save([&](Transaction &t) { writeAfterOrder(t, v, rentalWriting); });
+  y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
 
 // What is at the user's home already, for a trial, is fetched after all.
@@ -332,34 +392,37 @@ void settle(Year &y, qint64 user) {
   noteFirstCosts(y, user);
 }
 
-// It had ended by itself before that day. An end of all is moved by another.
-static bool hasLeft(Year &y, const Rented &line, const Decision &d) {
-  return line.ended.isValid() && line.ended < d.day &&
-         y.noted.allEnded[line.user][Month(d.day)] != line.ended;
+// When he had given back the last, as far as that month knows
+static QDate endOfAll(const Year &y, qint64 user, Month m) {
+  QDate last;
+  for (const auto &[id, line] : y.noted.rented.asKeyValueRange()) {
+    if (id < 0 || line.user != user || Month(line.start) > m) continue;
+    if (line.isOut() || Month(line.ended) > m) return {};
+    last = qMax(last, line.ended);
+  }
+  return last;
 }
 
-void noteDecision(Year &y, qint64 user, const Decision &d) {
-  const Month month(d.day);
-  if (d.what != Decision::End) y.noted.byStay[user][month] = d.period;
+void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
+  const QDate ended = endOfAll(y, user, d.of);
+  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
-    if (d.what == Decision::Suspend) line.leave(d.day);
+    if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
-    if (hasLeft(y, line, d) || (line.ended.isValid() && line.ended < month.first())) continue;
-    if (month < Month::current() && line.start > d.day) continue;
+    const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
+    if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
+    if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[month] = line.asChosen(d.period, month);
+    line.chosen[d.of] = line.asChosen(d.period, d.of);
   }
-  if (d.what == Decision::End) y.noted.allEnded[user][month] = d.day;
   settle(y, user);
 }
 
 // Unless that end had moved another, the line goes on like all that was there before his last stay.
 void noteNoEnd(Year &y, Rented &line, Month of) {
-  y.noted.allEnded[line.user].remove(of);
   line.ended = std::exchange(line.endedBefore, {});
   if (line.ended.isValid()) return;
-  y.noted.allEnded[line.user].remove(Month::current());  // he rents again
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
   const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
   const qint64 period = stayed ? y.noted.byStay[line.user].value(open, Period::Full) : qint64(Period::Full);
@@ -379,16 +442,42 @@ static void store(Year &y, RunningRentals &r) {
   r.difference.set("RIYUU", "その他");
   r.check();
   y.save([&](Transaction &t) { r.write(t); });
+  y.noted.billed[r.card.integer("HON_CODE")] = r.card.text("SNAME");
+}
+
+bool answer(Year &y) {
+  const bool agreed = y.oneIn(2);
+  y.say(agreed ? "he was never home" : "he was home");
+  Year::happened.add(agreed ? "(a stay has lasted on)" : "(a stay was another)", 1);
+  return agreed;
+}
+
+QString reasonFor(Decision::What what) { return QStringList{"入院", "", "転居"}[what]; }
+
+// What is known of a stay was wrong: its first day, its reason or its return, or that he came back at all.
+Decision correctionOfStay(Year &y, qint64 user, Month m) {
+  QMap<QDate, Away> its = staysOf(y, user);
+  its.removeIf([=](auto s) { return s.key() > m.last() || (s->back.isValid() && s->back < m.first()); });
+  const QDate left = y.oneOf(its.keys());
+  const auto within = [m](QDate day) { return qBound(m.first(), day, m.last()); };
+  Decision d{.what = Decision::Suspend, .day = left, .reason = its[left].reason, .of = m};
+  switch (y.roll(1, 4)) {
+    case 1: d.day = within(left.addDays(y.roll(-4, 4))); break;
+    case 2: d.reason = d.reason == "入院" ? "短期入所" : "入院"; break;
+    case 3: d = {.what = Decision::Resume, .day = within(left.addDays(y.roll(0, 9))), .of = m};
+  }
+  y.say("from", left, d.what == Decision::Resume ? "back on" : d.reason, d.day);
+  return d;
 }
 
 QList<Step> entered(const Decision &d) {
   const auto day = [](QDate of) { return of.toString("yyyyMMdd"); };
   static const QStringList word{"休止", "再開", "終了"}, caption{"休止開始日", "再開日", "レンタル終了日"},
-      reason{"入院", "", "転居"}, periods{"", "全月分", "半月分", "請求無し"};
+      periods{"", "全月分", "半月分", "請求無し"};
   const bool ends = d.what == Decision::End;
   QList<Step> steps{type(caption[d.what], day(d.day))};
   if (ends) steps << type("引き上げ日", day(d.pickupDay)) << type("引上時間", "AM");
-  if (!reason[d.what].isEmpty()) steps << openPicker(word[d.what] + "理由") << choose(reason[d.what]);
+  if (d.what != Decision::Resume) steps << openPicker(word[d.what] + "理由") << choose(d.reason);
   steps << press(word[d.what] + "確認") << press(periods[d.period]);
   if (d.period != Period::NoCharge)
     steps << typeIfEmpty(d.what == Decision::Suspend ? "月日数" : "当月日数", qMax<qint64>(1, d.days));
@@ -397,6 +486,9 @@ QList<Step> entered(const Decision &d) {
 
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
+  bool agreed = false;
+  r.asks = [&](auto &&...) { return agreed = answer(y); };
+  d.of = r.month;
   const Value counted = r.daysAfter(d);
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
   d.pickupDay = qMax(d.day, Clock::today()).addDays(3);
@@ -405,8 +497,9 @@ static void decide(Year &y, qint64 user, Decision d) {
   if (d.what == Decision::End) steps << pickIn("引上依頼区分", "当社が引上") << press("利用者");
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what);
+  d.of = r.month;
   store(y, r);
-  noteDecision(y, user, d);
+  noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
 }
 
@@ -415,7 +508,8 @@ static void decide(Year &y, Decision::What what, qint64 user) {
   const Month m = Month::current();
   const QDate today = Clock::today(),
               day = qBound(m.first(), today.addDays(y.oneIn(3) ? y.roll(1, 12) : -y.roll(0, 10)), m.last());
-  const Decision d{.what = what, .day = day, .period = y.roll(Period::Full, Period::NoCharge)};
+  const Decision d{
+      .what = what, .day = day, .period = y.roll(Period::Full, Period::NoCharge), .reason = reasonFor(what)};
   y.say("of", d.day, "period", d.period);
   decide(y, user, d);
 }
@@ -423,6 +517,11 @@ static void decide(Year &y, Decision::What what, qint64 user) {
 void suspend(Year &y, qint64 user) {
   y.need(rentsAnything(y, user));
   decide(y, Decision::Suspend, user);
+}
+
+static void correctStay(Year &y) {
+  const qint64 user = renter(y, isOut);
+  decide(y, user, correctionOfStay(y, user, Month::current()));
 }
 
 // Some go more than once in a month.
@@ -434,7 +533,7 @@ static void stayInHospital(Year &y) {
     const QDate gone = back.addDays(y.roll(1, 2));
     back = qMin(gone.addDays(y.roll(0, 6)), today);
     y.say("from", gone, "to", back);
-    decide(y, user, {.what = Decision::Suspend, .day = gone});
+    decide(y, user, {.what = Decision::Suspend, .day = gone, .reason = reasonFor(Decision::Suspend)});
     decide(y, user, {.what = Decision::Resume, .day = back});
   }
 }
@@ -594,6 +693,7 @@ const QList<Event> rentalEvents{
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},
     {"a line is added to an order", 5, addToOrder, "Trenhenfrm2"},
     {"an ordered rental is delivered", 12, deliverLate},
+    {"an ordered rental's day is typed", 12, moveDelivery},
     {"an ordered rental is called off", 4, callOffOrdered, "Trendenwasakujixyofrm"},
     {"a rental by the day starts", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::ByDay); }},
     {"a self-pay voucher beside insured lines", 6,
@@ -603,7 +703,14 @@ const QList<Event> rentalEvents{
         "Trentarugensyohinfrm"},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"a stay in hospital", 6, stayInHospital},
+    {"a stay is corrected", 8, correctStay},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
+    {"a user dies", 4,
+        [](Year &y) {
+          const qint64 user = renter(y, isOut);
+          decide(y, Decision::End, user);
+          billElsewhere(y, user, true);
+        }},
     {"one line ends", 8, endOneLine},
     {"a line's end is taken back", 6, letRunAgain},
     {"a line's price changes", 5, changePrice},

@@ -102,7 +102,12 @@ static void sell(Year &y, Business::Code kind, Origin how = Origin::New) {
     set(v.lines, i, {{"M_TANKA", -500}, {"M_GENKA", 0}, {"H_F", Ordering::NotOrdered}});
     chargeSale(v.lines, i);
   }
-  y.say(user, "voucher", v.header["DEN_NO"]);
+  if (y.oneIn(4))  // for himself, though somebody else gets the bills of his rentals
+    v.header.copy(v.header.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
+  else if (y.oneIn(4))
+    set(v.header, 0, {{"SNAME", "隣人 " + QString::number(y.roll(100, 999))}, {"SADDRESS", "松本市大手"}});
+  y.say(user, "voucher", v.header["DEN_NO"], "paid by", v.header["SNAME"]);
+  y.noted.soldTo[v.header.integer("DEN_NO")] = v.header.text("SNAME");
   if (how == Origin::Estimate)
     return keep(y, v, works ? worksWriting : saleWriting, works ? worksEstimateChecks : estimateChecks);
   order(y, v, works ? worksWriting : saleWriting,

@@ -69,7 +69,7 @@ static void moveOnSchedule(Year &y) {
   const Row trip = chosenFrom<Thaisouyofrm2>(y);
   RowSet trips;
   trips.take({{trip}, trip.columns});
-  trips.set(0, "YOTEI_DAY", Clock::today().addDays(y.roll(0, 20)));
+  trips.set(0, "YOTEI_DAY", Clock::today().addDays(y.roll(-5, 20)));
   y.say("voucher", trips[0]["DEN_NO"], "to", trips[0]["YOTEI_DAY"]);
   if (!trips.edited().isEmpty()) y.save([&](Transaction &t) { moveTrip(t, trips.edited()[0]); });
 }

@@ -51,7 +51,8 @@ TEST(OrderedRental, isMovedWithTheFirstRentalOfANewUserAndWithItsDelivery) {
   operate({type("今回開始日", "20260617"), press("印刷・終了")});
   EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
   EXPECT_EQ(days(), "2026/06/17/2026/06/17");
-  operate({type("配送日", "20260630"), press("印刷・終了")});
+  operate(
+      {type("配送日", "20260630"), press("印刷・終了"), reads("次の仕入先に連絡してください"), press("OK")});
   EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
   EXPECT_EQ(days(), "2026/06/30/2026/06/30");
   EXPECT_EQ(stored("SYOKAI_TENKENBI", "DEN_MAIN", dmdata.dmDEN_NO), "2026/07/10");

@@ -1,0 +1,143 @@
+#include "beginning.h"
+
+#include "app/codes.h"
+#include "app/goods.h"
+#include "completion.h"
+#include "vouchers/later.h"
+#include "vouchers/line_rules.h"
+#include "vouchers/voucher_form.h"
+
+// Lines start with the voucher, but for those that have a day of their own.
+static void linesStartTogether(Voucher &v) {
+  v.lines.rule("RENTARU_KAISIDAY", [&v](int) {
+    const QDate first = earliestStart(v);
+    if (first > v.header.day("REN_SYOU_KAISI_DAY"))
+      v.header.set("REN_SYOU_KAISI_DAY", first);  // a discount comes along
+    moveFirstRental(v, first);
+  });
+  whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&v](QDate before) {
+    const Value start = v.header["REN_SYOU_KAISI_DAY"];
+    for (int i = 0; i < v.lines.size(); ++i)
+      if (v.lines[i].day("RENTARU_KAISIDAY") == before) v.lines.set(i, "RENTARU_KAISIDAY", start);
+    inspectTenDaysAfter(v.header, before, v.header.day("REN_SYOU_KAISI_DAY"));
+  });
+}
+
+// Some came as planned, and the others on the typed day: they are rented since then.
+static void restStartsWithDelivery(Voucher &v) {
+  whenMoved(v.header, "NOUHIN_DAY", [&v](QDate before) {
+    const QDate typed = v.header.day("NOUHIN_DAY");
+    for (int i = 0; i < v.lines.size() && !v.came.isEmpty(); ++i)
+      if (const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
+          !v.came.contains(v.lines[i].integer("NO_ID")) && (start < typed || start == before))
+        v.lines.set(i, "RENTARU_KAISIDAY", typed);
+  });
+}
+
+const VoucherRules deliveryRules =
+    rentalRules + VoucherRules{assistanceOrSelfPay, linesStartTogether, askWhatHasCome, startWithDelivery,
+                      restStartsWithDelivery, inspectionsByDelivery, deliveryIsTold};
+
+void openDelivery(Voucher &v, qint64 DEN_NO) {
+  Goods::ofVoucher(DEN_NO).requireDecided();
+  v.open(DEN_NO);
+  Record &h = v.header;
+  v.lines.filter(
+      [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
+  takeWhatHasCome(v);
+  h.set("DENDANF", Booking::Entered);
+  h.set("DEN_DANKAI", "完了");
+  proposeToday(v, "KANRIXYOU_DAY");
+
+  bringUpToDate(v);
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const Row line = v.lines[i];
+    const bool moved = line.has("KAKUNIN");  // with its delivery, in the schedule
+    if (!line.has("kakunin") && (moved || line.day("RENTARU_KAISIDAY") < Month::current().first()))
+      v.lines.set(i, "kakunin", "開始日");
+    v.lines.set(i, "KAKUNIN", {});
+    if (!line.has("RENTARU_KAISIDAY")) v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
+    if (!line.has("KAISI_YOTEI_DAY")) v.lines.set(i, "KAISI_YOTEI_DAY", v.lines[i]["RENTARU_KAISIDAY"]);
+  }
+  moveFirstRental(v, earliestStart(v));
+}
+
+QList<Case> deliveryChecks(const Voucher &v) { return orderChecks(v) + completionDays(v); }
+
+static const QString stillAtHome =
+    "\n商品は、利用者宅にあります。伝票を削除する時に選択すると、引上予定に入ります。";
+
+// When the last of what he rented has ended, all at once or one by one
+static QDate endOfOthers(const Voucher &v) {
+  const Row last =
+      connection->row("select max(OWARI) ENDED from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO",
+          {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}});
+  return last.day("ENDED") <= Clock::today() ? last.day("ENDED") : QDate();
+}
+
+// Who has ended all may have got others instead, or had no more use for what is completed only afterwards.
+static void askWhetherItEnded(Voucher &v) {
+  const QDate end = endOfOthers(v), due = v.header.day("NOUHIN_DAY");
+  const QString why = v.card.text("SYURIYORIYU");
+  v.endsWithOthers =
+      end.isValid() && due <= end &&
+      v.asks("利用者のレンタルは、" + display(end) + "にすべて終了しています" +
+                 (why.isEmpty() ? "" : "（" + why + "）") + "。\nこの伝票の商品も、同じ日に終了しましたか。",
+          "終了した", "レンタルを続ける");
+  const auto startsAfter = [=](const Row &line) { return line.day("RENTARU_KAISIDAY") > end; };
+  if (v.endsWithOthers && std::ranges::any_of(v.lines.all(), startsAfter))
+    throw Refused("今回レンタル開始日が、終了日の後の日付けになっています。" + claimedApart + stillAtHome,
+        "REN_SYOU_KAISI_DAY");
+}
+
+// The day from which a line is rented if not from its start: that lies in the month before the completion, or
+// the delivery was moved there from a later one. What was typed here is certain.
+static QDate otherStart(const Voucher &v, const Row &line) {
+  const QDate planned = line.day("KAISI_YOTEI_DAY");
+  if (typedDay(v.header, "NOUHIN_DAY").isValid()) return planned;
+  if (typedDay(v.header, "REN_SYOU_KAISI_DAY").isValid()) return {};
+  return qMax(v.header.day("KANRIXYOU_DAY"), planned);
+}
+
+static void askSinceWhen(Voucher &v) {
+  QMap<int, QDate> later;  // by their line
+  QDate first, next;
+  Yen charged = 0;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const QDate start = v.lines[i].day("RENTARU_KAISIDAY"), other = otherStart(v, v.lines[i]);
+    if (!other.isValid() || Month(start) >= Month(other)) continue;
+    first = later.isEmpty() ? start : qMin(first, start);
+    next = later.isEmpty() ? other : qMin(next, other);
+    later[i] = other;
+    charged += v.lines[i].integer("M_SEIKYU");
+  }
+  if (later.isEmpty()) return;
+  v.startIsTold = true;
+  const auto from = [](QDate d) { return QString("%1月%2日から").arg(d.month()).arg(d.day()); };
+  const QString amount = QString("（%1月分 %2円）").arg(first.month()).arg(display(charged, Look::Amount));
+  if (v.asks("いつから請求しますか。", from(first) + amount, from(next))) return;
+  for (const auto &[line, day] : later.asKeyValueRange()) v.lines.set(line, "RENTARU_KAISIDAY", day);
+  refuseAny(deliveryChecks(v));
+}
+
+void askWhatIsCharged(Voucher &v) {
+  askWhetherItEnded(v);
+  if (!v.endsWithOthers) askSinceWhen(v);
+}
+
+// It may have come late, or on the planned day though he rents it only since then.
+static Case startsLater(const Voucher &v) {
+  const Row &h = v.header.row();
+  const QDate due = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY");
+  return {!v.startIsTold && !typedDay(v.header, "NOUHIN_DAY").isValid() && due < start &&
+              start <= h.day("KANRIXYOU_DAY") && typedDay(v.header, "REN_SYOU_KAISI_DAY").isValid(),
+      "配送日は、" + display(due) + "の予定でした。今回開始日は、" + display(start) +
+          "です。予定日に届きましたか。\n別の日に届いた場合は、キャンセルして「配送日」に届いた日を入力してく"
+          "ださい。",
+      "NOUHIN_DAY"};
+}
+
+Case deliveryDoubts(const Voucher &v) {
+  const Case early = stillToCome(v);
+  return early.holds ? early : startsLater(v);
+}

@@ -1,0 +1,248 @@
+// Deliveries around a month's end: what is typed days late, put off, brought forward or split charges each
+// month for what was rented in it.
+#include <gtest/gtest.h>
+
+#include "app/dm_data.h"
+#include "demo/doors.h"
+#include "platform/database/month.h"
+#include "rental/delivery/doors.h"
+#include "rental/vouchers/doors.h"
+#include "tests/operator/firm.h"
+#include "tests/operator/operator.h"
+#include "tests/operator/stored.h"
+#include "vouchers/trips.h"
+
+namespace {
+const Month june(2026, 6), july(2026, 7);
+QString typed(QDate day) { return day.toString("yyyyMMdd"); }
+
+struct Action {
+  QDate on;
+  bool (*screen)(QWidget *);
+  QList<Step> steps;
+  bool saves = true;
+};
+
+// 配送日 is typed on the voucher
+Action onVoucher(QDate on, QDate day, const QList<Step> &answers = {}) {
+  return {on, show<Trenhenfrm2>, QList{type("配送日", typed(day))} + answers + QList{press("印刷・終了")}};
+}
+// One of the goods is moved in the schedule
+Action inSchedule(QDate on, const QString &goods, QDate day) {
+  return {on, show<Thaisouyofrm2>, {cell(goods, "予定日", display(day)), press("終了")}};
+}
+bool completeNext(QWidget *owner) {
+  dmdata.dmDEN_NO =
+      connection->integer("select min(DEN_NO) from DEN_MAIN where HON_CODE = :USER and KANRIXYOU_F = 1",
+          {{"USER", dmdata.dmHON_CODE}});
+  return show<TRENTARU_KANRIXYOU_FRM>(owner);
+}
+Action completed(QDate on, const QList<Step> &before = {}, const QList<Step> &answers = {}) {
+  return {on, completeNext, before + QList{press("終了")} + answers};
+}
+const QList<Step> one{choose("開始日"), press("閉じる")}, both = one + one;
+const QList<Step> rest{reads("翌月以降の配送予定"), press("OK")}, moved{reads("に移しました"), press("OK")};
+QList<Step> since(const QString &button) { return {reads("いつから請求しますか"), press(button)}; }
+QList<Step> came(const QStringList &goods) {
+  QList<Step> all{key(Qt::Key_Return), reads("予定どおりに届いた商品")};
+  for (const QString &one : goods) all << tick(one);
+  return all << press("決定");
+}
+
+// Two lines for 3,000 and 3,500 yen that a new user rents
+struct MonthsEnd : testing::Test {
+  void SetUp() override {
+    dmdata.signIn("手塚 誠一", 1, {});
+    dmdata.dmHON_CODE = 1045;
+    dmdata.dmDEN_NO =
+        connection->integer("select DEN_NO from DEN_MAIN where HON_CODE = 1045 and KANRIXYOU_F = 1");
+    dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+    dmdata.dmKIKAN_DAY2 = {2026, 7, 31};
+    run("update DEN_SUB set HINMEI = decode(SUBINDEX, 1, '寝台', '手すり'), H_F = 2, ZEI_F = 3, M_SURIXYOU = "
+        "1,"
+        " M_ZEIGAKU = 0, M_TANKA = decode(SUBINDEX, 1, 3000, 3500), STANI = M_TANKA / 10, TANI2 = M_TANKA / "
+        "10,"
+        " M_KINGAKU = M_TANKA, M_SEIKYU = M_TANKA where DEN_NO = :NO");
+    run("update DEN_SUB set TANI2 = STANI, M_KINGAKU = M_TANKA, M_SEIKYU = M_TANKA where DEN_NO = :NO");
+    run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO");
+  }
+  void TearDown() override { Clock::set(testDay); }
+
+  void due(QDate first, QDate second) {
+    const Rows lines = connection->rows(
+        "select NO_ID from DEN_SUB where DEN_NO = :NO order by SUBINDEX", {{"NO", dmdata.dmDEN_NO}});
+    const QDate days[]{first, second};
+    for (int i = 0; i < 2; ++i)
+      committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, {lines[i].integer("NO_ID")}, days[i]); });
+    run("update DEN_SUB set KAISI_YOTEI_DAY = null, KAKUNIN = null where DEN_NO = :NO");
+  }
+  static Yen charged(Month m) {
+    return connection->integer(
+        "select sum(M_KINGAKU) from RENTARU_JISSEKI(:FIRST, :LAST) where HON_CODE = 1045",
+        {{"FIRST", m.first()}, {"LAST", m.last()}});
+  }
+  static QString starts() {
+    return told("select RENTARU_KAISIDAY from DEN_SUB where HON_CODE = 1045 order by SUBINDEX")
+        .remove("2026/");
+  }
+  static QString all() { return QString("%1, %2 %3").arg(starts()).arg(charged(june)).arg(charged(july)); }
+  void work(const QList<Action> &actions) {
+    for (const Action &a : actions) {
+      Clock::set(a.on);
+      operate(a.steps);
+      EXPECT_EQ(a.screen(nullptr), a.saves);
+      ASSERT_TRUE(allDone());
+    }
+  }
+};
+}  // namespace
+
+TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
+  const QDate j24(2026, 6, 24), j25(2026, 6, 25), j26(2026, 6, 26), j29(2026, 6, 29), j30(2026, 6, 30),
+      first(2026, 7, 1), second(2026, 7, 2), tenth(2026, 7, 10);
+  const struct {
+    QString what;
+    QDate first, second;
+    QList<Action> actions;
+    QString expected;
+  } cases[]{
+      {"came as planned, and is entered in July", j25, j25,
+          {completed(first, both, since("6月25日から（6月分 6,500円）"))}, "06/25 06/25, 6500 6500"},
+      {"came a day later, in July", j30, j30, {completed(first, both, since("7月1日から"))},
+          "07/01 07/01, 0 6500"},
+      {"is entered within its month", j25, j25, {completed(j26)}, "06/25 06/25, 6500 6500"},
+      {"brought forward in the schedule, and free in June", first, first,
+          {inSchedule(j29, "寝台", j30), inSchedule(j29, "手すり", j30),
+              {j30, completeNext,
+                  both + QList{press("終了")} + since("7月1日から") +
+                      QList{reads("翌月に入ってから"), press("OK"), closeWindow(), press("OK")},
+                  false},
+              completed(first, both, since("7月1日から"))},
+          "07/01 07/01, 0 6500"},
+      {"brought forward on the voucher", first, first,
+          {onVoucher(j29, j30), completed(j30, {}, since("6月30日から（6月分 6,500円）"))},
+          "06/30 06/30, 6500 6500"},
+      {"the first has come, and the rest is put off", j24, j29,
+          {onVoucher(j26, second, came({"2026/06/24　寝台"})), completed(j26, rest, moved),
+              completed(second, one)},
+          "06/24 07/02, 3000 6500"},
+      {"neither has come", j24, j29, {onVoucher(j26, second, came({})), completed(second, one)},
+          "07/02 07/02, 0 6500"},
+      {"the first came a day late", j24, second,
+          {onVoucher(j26, j25), completed(j26, rest, moved), completed(second)}, "06/25 07/02, 3000 6500"},
+      {"one was missing", j25, j25,
+          {onVoucher(j26, second, came({"2026/06/25　手すり"})), completed(j26, rest, moved),
+              completed(second, one)},
+          "07/02 06/25, 3500 6500"},
+      {"which is typed once it has come", j25, j25,
+          {onVoucher(second, second, came({"2026/06/25　手すり"})),
+              completed(second, both, since("6月25日から（6月分 3,500円）"))},
+          "07/02 06/25, 3500 6500"},
+      {"which is typed at the completion", j25, j25,
+          {completed(second, both + QList{type("配送日", typed(second))} + came({"2026/06/25　手すり"}))},
+          "07/02 06/25, 3500 6500"},
+      {"which is moved in the schedule", j25, j25,
+          {inSchedule(j26, "寝台", second), completed(j26, rest, moved), completed(second, one)},
+          "07/02 06/25, 3500 6500"},
+      {"the other is still to come", j25, tenth,
+          {completed(first, rest + one, since("6月25日から（6月分 3,000円）") + moved)},
+          "06/25 07/10, 3000 3000"},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.what.toStdString());
+    freshFirm();
+    SetUp();
+    due(c.first, c.second);
+    work(c.actions);
+    EXPECT_EQ(all(), c.expected);
+  }
+}
+
+TEST_F(MonthsEnd, chargesHalfOfItOrByTheDayFromItsStart) {
+  due({2026, 6, 25}, {2026, 6, 25});
+  run("update DEN_MAIN set RENTARU_KAISI_F = 2, RENTARU_KIKAN = '半月' where DEN_NO = :NO");
+  const QList<Step> line{choose("確認"), press("閉じる")};
+  work({completed({2026, 7, 1}, QList{reads("費用負担の変更"), press("OK")} + line + line,
+      since("6月25日から（6月分 3,250円）"))});
+  EXPECT_EQ(charged(june), 3250);
+  EXPECT_EQ(told("select NIXTUSUU from HON_RENTARU_DAY where HON_CODE = 1045 order by FIRST_DAY"), "6 31");
+
+  freshFirm();
+  SetUp();
+  due({2026, 6, 25}, {2026, 6, 25});
+  run("update DEN_MAIN set HIWARI_F = 2 where DEN_NO = :NO");
+  run("update DEN_SUB set HIWARI_F = 2 where DEN_NO = :NO");
+  work({completed({2026, 7, 1}, both, since("6月25日から（6月分 6,500円）"))});
+  EXPECT_EQ(told("select distinct HIWARI_DAY from RENTARU_TYU where HON_CODE = 1045"), "2026/06/25");
+}
+
+TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
+  due({2026, 6, 24}, {2026, 6, 24});
+  const QDate on(2026, 6, 16);
+  work({{on, show<Trenhenfrm2>,
+      {choose("手すり"), type("レンタル開始日", "20260701"), press("閉じる"), press("印刷・終了")}}});
+  const struct {
+    QDate day;
+    QString starts;
+  } moves[]{{{2026, 6, 29}, "06/29 07/01"}, {{2026, 7, 2}, "07/02 07/02"}, {{2026, 6, 26}, "06/26 07/01"}};
+  for (const auto &m : moves) {
+    work({onVoucher(on, m.day)});
+    EXPECT_EQ(starts(), m.starts);
+  }
+  for (const auto &m : moves) {
+    work({inSchedule(on, "寝台", m.day), inSchedule(on, "手すり", m.day)});
+    EXPECT_EQ(starts(), m.starts);
+  }
+}
+
+TEST_F(MonthsEnd, isPlannedAsBeforeWhereADeliveryComesBackToItsDay) {
+  due({2026, 6, 19}, {2026, 6, 19});
+  const QDate on(2026, 6, 16), first(2026, 6, 19), later(2026, 6, 25);
+  const QString before =
+      stored("REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI", "DEN_MAIN", dmdata.dmDEN_NO);
+  EXPECT_EQ(before, "2026/06/19/12/2026/06/29");
+  const QList<Action> ways[]{{onVoucher(on, later), onVoucher(on, first)},
+      {inSchedule(on, "寝台", later), inSchedule(on, "手すり", later), inSchedule(on, "寝台", first),
+          inSchedule(on, "手すり", first)}};
+  for (const auto &way : ways) {
+    work(way);
+    EXPECT_EQ(
+        stored("REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI", "DEN_MAIN", dmdata.dmDEN_NO), before);
+  }
+}
+
+// Somebody who has rented already ended all on the 16th. This had come on the 14th.
+TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
+  for (const bool ended : {true, false}) {
+    freshFirm();
+    SetUp();
+    due({2026, 6, 14}, {2026, 6, 14});
+    run("insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, MITUMORI_F, KANRIXYOU_F, KANRIXYOU_DAY, "
+        "RENTARU_KAISIDAY,"
+        " RENTARU_SYURIXYOU_DAY, END_F, \"END\", HIKIAGE_DAY, RENTARU_KIKAN_F, HINMEI, M_KINGAKU, SUBINDEX)"
+        " values (1, :USER, 1, 12, 2, '2026-05-01', '2026-05-01', '2026-06-16', 1, '終了', '2026-06-20', 1, "
+        "'車いす', 0, 3)");
+    run("update HON_MASTER set REN_F = 1, RENTARU_END_DAY = '2026-06-16', SYURIYORIYU = '死亡', "
+        "RENTARU_KAISI_DAY = null"
+        " where HON_CODE = :USER");
+    work({{{2026, 6, 18}, completeNext,
+        {press("終了"), reads("すべて終了しています（死亡）"), key(Qt::Key_Escape), press("終了"),
+            press(ended ? "終了した" : "レンタルを続ける")}}});
+    EXPECT_EQ(charged(june), 6500);
+    EXPECT_EQ(charged(july), ended ? 0 : 6500);
+    EXPECT_EQ(told("select REN_F, RENTARU_END_DAY from HON_MASTER where HON_CODE = 1045"),
+        ended ? "1 2026/06/16" : "2 ");
+    EXPECT_EQ(connection->integer("select count(*) from HIKIAGE_MATI where HON_CODE = 1045"), ended ? 2 : 0);
+  }
+}
+
+TEST_F(MonthsEnd, leavesWhatIsAtHomeToBeFetchedWhereItsVoucherIsDeleted) {
+  due({2026, 6, 14}, {2026, 6, 14});
+  work({{{2026, 6, 18}, show<Trendenwasakujixyofrm>,
+      {press("削除確認"), press("削除"), reads("利用者宅にある商品"), tick("2026/06/14　寝台"),
+          press("決定")}}});
+  EXPECT_EQ(told("select S.HINMEI, P.MITUMORI_F from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+                 " where P.HON_CODE = 1045"),
+      "寝台 2");
+  EXPECT_EQ(charged(june), 0);
+}
