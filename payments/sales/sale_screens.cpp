@@ -56,9 +56,9 @@ QList<Entry> balances(Form &f, const QString &reason) {
 // Of a paid voucher, only a person knows whether the money came twice or is entered twice.
 void payVoucher(Listing &l, const Row &voucher, Run &run) {
   const bool paid = !voucher.integer("OWED");
-  if (paid && !l.confirm("入金確認",
-                  QString(nothingOwed) +
-                      "\n「OK」を押すと、もう一度あった入金を入力します。多い分は、この画面で返金できます。"))
+  if (paid &&
+      !l.confirm("入金確認", QString(nothingOwed) + "\nもう一度入金があった場合は、「OK」を押して入力してくだ"
+                                                    "さい。\n多い分は、この画面で返金できます。"))
     return;
   Payment p;
   takeVoucher(p, voucher);
