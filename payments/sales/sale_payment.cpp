@@ -26,7 +26,9 @@ Rows unpaidVouchers(const QString &condition, const Parameters &given) {
 }
 
 Rows paidVoucher(const Value &DEN_NO) {
-  return vouchers("DEN_MAIN V where DEN_NO = :NO and NYUKIN_F = :PAID and KENMEI_F in (:SALE, :RENOVATION)",
+  return vouchers(
+      "DEN_MAIN V where DEN_NO = :NO and NYUKIN_F = :PAID and KENMEI_F in (:SALE, :RENOVATION)"
+      " and MITUMORI_F is distinct from :CANCELLED",
       {{"NO", DEN_NO}, {"PAID", Settlement::Paid}});
 }
 
