@@ -41,9 +41,20 @@ bool mailAboutVoucher(QWidget *owner, const Row &header) {
   return mailAboutVoucher(owner, concerned(header), header.integer("KENMEI_F"), header.integer("DEN_NO"));
 }
 
+// A rental's voucher names who won it; its user may have been handed over since.
+static Concerned withOwnStaff(Concerned user) {
+  for (const Row &card : connection->rows(
+           "select SYAINCODE, SYAIN from HON_MASTER where HON_CODE = :USER", {{"USER", user.code}})) {
+    user.staffCode = card.integer("SYAINCODE");
+    user.staff = card.text("SYAIN");
+  }
+  return user;
+}
+
 bool mailAboutVoucher(QWidget *owner, const Concerned &user, qint64 KENMEI_F, qint64 DEN_NO) {
   handVoucher(MailSource::Voucher, KENMEI_F, DEN_NO);
-  return compose(owner, MailLink::Voucher, MailSubject::Voucher, user);
+  return compose(owner, MailLink::Voucher, MailSubject::Voucher,
+      KENMEI_F == Business::Rental ? withOwnStaff(user) : user);
 }
 
 bool mailAboutServiceRecord(QWidget *owner, const Concerned &user, qint64 DEN_NO, qint64 KENMEI_F) {

@@ -39,6 +39,23 @@ ByBusiness targetsIn(const Row &r) {
       {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
 }
 
+QString ordersDue(const QString &columns) {
+  return QString(R"((
+      select %1, M.GM_URIAGEGOUKEI - L.LATER_SALES GM_URIAGEGOUKEI,
+        M.GM_SOURIEKIGAKU - L.LATER_PROFIT GM_SOURIEKIGAKU
+      from (
+        select ORDERED, sum(LATER * M_KINGAKU) LATER_SALES, sum(LATER * M_RIEKI) LATER_PROFIT
+        from (
+          select O.DEN_NO ORDERED, coalesce(S.M_KINGAKU, 0) M_KINGAKU, coalesce(S.M_RIEKI, 0) M_RIEKI,
+            iif(O.KENMEI_F <> :WORKS and S.NOUHIN_DAY > :LAST
+              or O.KENMEI_F = :RENTAL and S.RENTARU_KAISIDAY > :LAST, 1, 0) LATER
+          from JIXYUTIXYUZAN O left join DEN_SUB S on S.DEN_NO = O.DEN_NO
+          where O.KANRIXYOU_DAY + 0 <= :LAST)
+        group by 1 having min(LATER) = 0
+      ) L join DEN_MAIN M on M.DEN_NO = L.ORDERED))")
+      .arg(columns);
+}
+
 namespace {
 class Reckoning {
 public:
@@ -73,8 +90,9 @@ private:
     return t.rows(sql.arg(!staff   ? "1 = 1"
                           : *staff ? staffColumn + " = :STAFF"
                                    : "coalesce(" + staffColumn + ", 0) = 0"),
-        {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()}, {"L", month.last()},
-            {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental}});
+        {{"STAFF", staff.value_or(0)}, {"TERM", termStart(month)}, {"F", month.first()},
+            {"LAST", month.last()}, {"DAY", day}, {"ESTIMATED", estimatedFrom}, {"RENTAL", Business::Rental},
+            {"WORKS", Business::Renovation}});
   }
   void each(const Rows &rows, const std::function<void(Standing &, const Row &)> &add) {
     for (const Row &r : rows)
@@ -117,14 +135,12 @@ private:
   }
 
   void addOrders() {
-    each(read(R"(
-        select SYAINCODE STAFF, KENMEI_F, iif(KANRIXYOU_DAY <= :L, 1, 0) DUE, sum(GM_URIAGEGOUKEI) SALES,
-          sum(GM_SOURIEKIGAKU) PROFIT
-        from JIXYUTIXYUZAN where %1 group by 1, 2, 3)"),
-        [](Standing &s, const Row &r) {
-          s.backlog += figure(r);
-          if (r.integer("DUE")) s.due.add(r.integer("KENMEI_F"), figure(r));
-        });
+    const QString sums =
+        "select SYAINCODE STAFF, KENMEI_F, sum(GM_URIAGEGOUKEI) SALES, sum(GM_SOURIEKIGAKU) PROFIT from ";
+    each(read(sums + "JIXYUTIXYUZAN where %1 group by 1, 2"),
+        [](Standing &s, const Row &r) { s.backlog += figure(r); });
+    each(read(sums + ordersDue("M.SYAINCODE, M.KENMEI_F") + " where %1 group by 1, 2"),
+        [](Standing &s, const Row &r) { s.due.add(r.integer("KENMEI_F"), figure(r)); });
   }
 
   void addTargets() {
@@ -156,9 +172,9 @@ Standing totalOf(const QList<Standing> &all) {
   return sum;
 }
 
-QList<Standing> standings() {
+QList<Standing> standings(QDate day) {
   Transaction t;
-  return standings(t, Clock::today());
+  return standings(t, day);
 }
 
 Standing standingOf(qint64 staff) {

@@ -46,12 +46,16 @@ struct Standing {
   Figure backed(qint64 KENMEI_F = ByBusiness::All) const { return month.of(KENMEI_F) + due.of(KENMEI_F); }
 };
 
+// SQL: the orders that make sales up to :LAST, with these columns and what they make until then. A rental
+// makes none before the month from which it is charged, nor do goods before they come.
+QString ordersDue(const QString &columns);
+
 // In the month of that day, with what was sold up to it. Orders and running rentals are taken as they stand
 // now; a month that is built has its booked rentals.
 QList<Standing> standings(Transaction &, QDate day);  // of all staff, those who left too, then nobody's
 Standing standingOf(Transaction &, qint64 staff, QDate day);
 Standing totalOf(const QList<Standing> &);
 
-// The same for today, in a transaction of their own.
-QList<Standing> standings();
+// The same, in a transaction of their own.
+QList<Standing> standings(QDate day = Clock::today());
 Standing standingOf(qint64 staff);

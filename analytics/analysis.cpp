@@ -29,8 +29,9 @@ Scope Scope::handed(Via v) {
   }
 }
 
-Scope Scope::thisMonth() { return {Month::current().first(), Clock::today()}; }
-Scope Scope::thisTerm() { return {termStart(Month::current()), Clock::today()}; }
+static QDate lastShown() { return monitorsDay.isValid() ? monitorsDay : Clock::today(); }
+Scope Scope::thisMonth() { return {Month(lastShown()).first(), lastShown()}; }
+Scope Scope::thisTerm() { return {termStart(Month(lastShown())), lastShown()}; }
 
 void Scope::hand(Via v) const {
   via(v)(first, last);

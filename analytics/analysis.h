@@ -19,6 +19,10 @@ namespace analytics {
 enum class Via { Kikan, Kikan2, Sentaku, Texts };
 HandPeriod via(Via);
 
+// A monitor may stand open over the month's end. Whatever it opens shows the month and term of its figures,
+// which go up to this day.
+inline QDate monitorsDay;
+
 // A screen keeps its scope and hands it on afresh each time:
 // whatever it opened before may have used the variables.
 struct Scope {
@@ -26,7 +30,7 @@ struct Scope {
   std::optional<qint64> staff = {};  // none: the whole firm; 0: what has no staff member
 
   static Scope handed(Via);
-  static Scope thisMonth();  // up to today
+  static Scope thisMonth();  // up to today, or to monitorsDay
   static Scope thisTerm();
   Scope of(std::optional<qint64> member) const { return {first, last, member}; }
   Scope ofHandedStaff() const { return of(dmdata.dmSYAINCODE); }

@@ -9,6 +9,7 @@
 #include "codes.h"
 #include "new_password.h"
 #include "platform/database/receipt.h"
+#include "platform/database/server_clock.h"
 #include "platform/forms/messages.h"
 #include "settings.h"
 #include "working_dates.h"
@@ -60,16 +61,50 @@ bool wantsUpdate(const Place &place) {
                  place.database);
 }
 
-// A server that stops during the first start leaves a database to which nothing can be added.
+// The books go by this workstation's day: with a wrong one, a month is confirmed before its end, or missed.
+bool hasRightDay(const Place &place) {
+  const QDateTime server =
+      connection->row(QString("select %1 NOW from RDB$DATABASE").arg(serverNow)).moment("NOW");
+  if (!place.onServer() || !isAnotherDay(server)) return true;
+  const auto written = [](QDate day) { return day.toString("yyyy年M月d日"); };
+  return agrees("このまま続ける",
+      "この端末の日付は" + written(Clock::today()) + "ですが、サーバーの日付は" + written(server.date()) +
+          "です。\n\n伝票も月の締めも、この端末の日付で記録されます。"
+          "「閉じる」を押し、違っている方の時計を合わせてから、もう一度開いてください。");
+}
+
+bool isInUse(const Place &place) {  // somebody has signed in
+  Connection c(place);
+  return c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SYAIN'") &&
+         c.integer("select count(*) from SYAIN where PASSWORD is not null");
+}
+
 void update(const Place &place) try {
   updateDatabase(place, databaseDefinition());
 } catch (const DatabaseError &e) {
-  if (!place.onServer() || !e.code) throw;
-  Connection c(place);
-  if (c.integer("select count(*) from RDB$RELATIONS where RDB$RELATION_NAME = 'SYAIN'") &&
-      c.integer("select count(*) from SYAIN where PASSWORD is not null"))
-    throw;  // somebody has signed in since
-  throw neverFinished(place);
+  if (!e.code) throw;  // it tells what to do
+  // A server that stops during the first start leaves a database to which nothing can be added.
+  if (place.onServer() && !isInUse(place)) throw neverFinished(place);
+  throw DatabaseError(QString("データベースを更新できませんでした。これまでのプログラムを入れ直し、"
+                              "データベースを更新前の控えに戻すと、仕事を続けられます。\n") +
+                          e.what(),
+      e.code);
+}
+
+qint64 session() { return connection->integer("select current_connection from RDB$DATABASE"); }
+
+// What was begun when the line broke would hold its locks until the server notices that, which takes hours.
+void endSession(qint64 former) {
+  Transaction t;
+  t.run("delete from MON$ATTACHMENTS where MON$ATTACHMENT_ID = :FORMER and MON$REMOTE_PID = :MINE",
+      {{"FORMER", former}, {"MINE", QCoreApplication::applicationPid()}});
+  t.commit();
+}
+
+// Another program may have brought the database up to date meanwhile, or somebody a backup.
+void requireSameDatabase() {
+  if (!isUpToDate(*connection, databaseDefinition()))
+    throw DatabaseError("データベースが、入れ替えられています。プログラムを閉じて、もう一度開いてください。");
 }
 
 void whileTelling(const QString &doing, const std::function<void()> &work) {
@@ -101,6 +136,11 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
   }
   auto opened = std::make_unique<Connection>(place, place.onServer() ? Opening::Existing : Opening::Safe);
   connection = opened.get();
+  whenBack = [former = session()]() mutable {
+    endSession(std::exchange(former, session()));
+    requireSameDatabase();
+  };
+  if (!hasRightDay(place)) return {};
   Transaction t;
   setUpWorkingDates(t, Clock::today());
   forgetReceipts(t);

@@ -28,6 +28,11 @@ void Cycle::refuseClosed(QDate day, const QString &message, const QString &colum
 }
 
 void Cycle::requireLastMonthConfirmed() const {
+  const Month month = Month::current();
+  if (month <= lastConfirmed())  // it was over by then
+    throw Refused("この端末の日付は" + Clock::today().toString("yyyy年M月d日") + "ですが、" + month.text() +
+                  "分のレンタル内容は、すでに確定されています。\n"
+                  "この端末の時計を確認し、合わせてから、もう一度実行してください。");
   if (day("DAY") < Month::current().first())
     throw Refused(
         "前月分レンタル内容が、確定されていません。経理の方で前月内容を確定してください。\n"

@@ -158,14 +158,15 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
 
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
   const Parameters given{{"USER", HON_CODE}, {"STAFF", SYAINCODE}, {"RENTAL", Business::Rental},
-      {"COMPLETED", Progress::Completed}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
-      {"AWAITED", PurchaseCheck::Awaited}, {"OPEN", PickupState::Open}, {"PLANNED", InspectionState::Planned},
-      {"IN_FORCE", InspectionForce::InForce}, {"TARGET", Target::User}, {"ORDINARY", Planned::Ordinary},
-      {"TIED", InspectionTie::Tied}};
+      {"COMPLETED", Progress::Completed}, {"DEMO", Stage::DemoOrdered}, {"DELIVERY", Trip::Delivery},
+      {"PICKUP", Trip::Pickup}, {"AWAITED", PurchaseCheck::Awaited}, {"OPEN", PickupState::Open},
+      {"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce}, {"TARGET", Target::User},
+      {"ORDINARY", Planned::Ordinary}, {"TIED", InspectionTie::Tied}};
   Batch batch;
   for (const QString update : {
            R"(update DEN_MAIN set SYAINCODE = :STAFF, SYAIN = %1
-              where HON_CODE = :USER and KENMEI_F = :RENTAL)",
+              where HON_CODE = :USER and KENMEI_F = :RENTAL
+                and (KANRIXYOU_F is distinct from :COMPLETED or MITUMORI_F = :DEMO))",
            R"(update DEN_SUB set SYAINCODE = :STAFF, SYAIN = %1
               where HON_CODE = :USER and KENMEI_F = :RENTAL)",
            R"(update HIKIAGE_DATA set SYAIN_CODE = :STAFF, SYAIN = %1

@@ -23,8 +23,8 @@ void billSalesToo(Transaction &, const Record &card);   // after saveCard
 bool hasMoved(const Row &before, const Row &now);
 bool isBilledAtHome(const Row &);
 
-// His rentals and demos, and every drive, pickup, inspection and collection that is still to come. What was
-// done stays with whoever did it, and what somebody planned himself with him.
+// His lines and demos, and every drive, pickup, inspection and collection still to come. What was done stays
+// with whoever did it, what he planned himself with him, and a delivered rental with whoever won it.
 void handOver(Transaction &, const Value &HON_CODE, const Value &SYAINCODE);
 
 // After a care manager has moved: her users come along, or claims would name her beside an office that she

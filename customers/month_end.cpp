@@ -51,6 +51,16 @@ Row cardOfMonth(const Row &kept, const Row &card, Month m) {
   return then;
 }
 
+qint64 planUnits(const Row &cardOrHeader, Month m) {
+  const qint64 its = cardOrHeader.integer("GENDO_TANI");
+  if (cardOrHeader.day("KAIGONINTEI_DAY1") <= m.last()) return its;
+  const qint64 former = connection->integer(
+      "select TUKI_KEIKAKU(HON_CODE, KAIGONINTEI_DAY1, GENDO_TANI, :LAST) from HON_MASTER"
+      " where HON_CODE = :USER",
+      {{"USER", cardOrHeader["HON_CODE"]}, {"LAST", m.last()}});
+  return former ? former : its;
+}
+
 QString CardOfMonth::changed() const {
   static const std::pair<const char *, Part> words[]{{"事業者", office + careManager + planMaker},
       {"保険者", insurer}, {"計画単位", limit}, {"費用負担", payers + shares + assistance}};

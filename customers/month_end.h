@@ -15,6 +15,10 @@
 // and what was replaced holds from the next month on. A certification says itself from when it holds.
 Row cardOfMonth(const Row &kept, const Row &card, Month);
 
+// The units of a user's plan in that month. A certification brings its own: until it begins, the former one's
+// hold.
+qint64 planUnits(const Row &cardOrHeader, Month);
+
 struct CardOfMonth {
   Row then, now;
   // Which parts, in words. Nobody corrects a month for a handover, nor for a certification that is not its

@@ -1,5 +1,7 @@
 // Every active user, those of one staff member, or those with one remark: to open the card, to mark for
 // address printing, to print the list.
+#include <QScreen>
+
 #include "activity/doors.h"
 #include "address_list.h"
 #include "app/codes.h"
@@ -62,6 +64,19 @@ Mode mode() {
 }
 }  // namespace
 
+// A laptop has no room for all: there the address, the reading and the office take that of what the card
+// says.
+static QList<Field> columns() {
+  const QList<Field> all{{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保健者番号", "INSURED", 12},
+      {"保険者", "HOKENSYA_NAME", 10}, {"ﾗﾝｸ", "RANKU", 5}, {"介護認定", "NINTEI", 8},
+      {"認定期限", "KAIGONINTEI_DAY2", 11}, {"予防", "PREVENTION", 5}, {"性別", "SEIBETU", 5},
+      {"生年月日", "BIRTHDAY", 11}, {"年齢", "years", 5, Look::Amount}, {"名前", "NAME", 15},
+      {"振り仮名", "FURIGANA", 18}, {"住所", "ADDRESS", 32}, {"事業者", "SISETU_NAME", 22},
+      {"ケアマネ名", "KEA_NAME", 12}, {"最新訪問日", "HOUMON_DAY", 11}};
+  const bool narrow = QGuiApplication::primaryScreen()->availableSize().width() < 1600;
+  return narrow ? without(all, {"PREVENTION", "SEIBETU", "BIRTHDAY"}) : all;
+}
+
 SCREEN(ThonzenkenITIFRM) {
   const Mode m = mode();
   const AddressList users{
@@ -80,12 +95,7 @@ SCREEN(ThonzenkenITIFRM) {
             left join SEIKATUHOGO_T F on F.RIYOU_CODE = H.SEIKATUHOGO_F)" +
           m.where + " order by H.HOKENNO, HON_CODE",
       .with = {{"WANTED", m.wanted}, {"PREVENTION", ServiceKind::Prevention}},
-      .columns = {{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保健者番号", "INSURED", 12},
-          {"保険者", "HOKENSYA_NAME", 10}, {"ﾗﾝｸ", "RANKU", 5}, {"介護認定", "NINTEI", 8},
-          {"認定期限", "KAIGONINTEI_DAY2", 11}, {"予防", "PREVENTION", 5}, {"性別", "SEIBETU", 5},
-          {"生年月日", "BIRTHDAY", 11}, {"年齢", "years", 5, Look::Amount}, {"名前", "NAME", 15},
-          {"振り仮名", "FURIGANA", 18}, {"住所", "ADDRESS", 32}, {"事業者", "SISETU_NAME", 22},
-          {"ケアマネ名", "KEA_NAME", 12}, {"最新訪問日", "HOUMON_DAY", 11}},
+      .columns = columns(),
       .compute =
           [](RowSet &rows) {
             rows.compute("years", Kind::Integer, [](const Row &r) -> Value {

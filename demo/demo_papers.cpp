@@ -153,8 +153,9 @@ Pages estimate(const Printed &v) {
 }
 
 bool print(QWidget *owner, const QList<Pages> &papers) {
-  for (const Pages &pages : papers) preview(owner, pages);
-  return !papers.isEmpty();
+  bool printed = false;
+  for (const Pages &pages : papers) printed |= preview(owner, pages);
+  return printed;
 }
 
 bool askSuppliers(QWidget *owner, const Printed &v, const QString &title) {
@@ -182,7 +183,7 @@ SCREEN(Tinsatufrm2) {
   const QList<PrintButton> delivery{
       {"デモ伝票印刷", show<Tdemodeninfrm>},
       {"レンタルになった場合の料金案内",
-          [](QWidget *menu) { preview(menu, feeGuide(ifRentedNow(printedDemo()))); }},
+          [](QWidget *menu) { return preview(menu, feeGuide(ifRentedNow(printedDemo()))); }},
       {"デモ納品書（受領含）", show<TDEMONOUFRM>, onceCompleted("納品完了処理が、終了されていません."),
           openPickups},
   };

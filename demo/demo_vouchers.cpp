@@ -90,7 +90,7 @@ static VoucherForm undelivered(const QString &title) {
       .add = {.dialog = show<TDEMOsyoufrm>, .refusals = demoLineRefusals, .proposes = proposeLine},
       .change = {show<TDEMOsyoufrm>, changeRefusals},
       .removeCaption = "商品削除",
-      .tools = {[](VoucherScreen &s) { return s.note("1月分見積金額"); }},
+      .tools = {[](VoucherScreen &s) { return s.note("1か月分見積金額"); }},
       .endings = keepOrOrder(demoWriting, demoPrintChecks, demoOrderChecks),
   };
 }

@@ -1,4 +1,4 @@
-// The one place that knows today and now. Nothing else asks the machine, and no query asks the server.
+// The one place that knows today and now. Nothing else asks the machine, and only server_clock.h the server.
 #pragma once
 #include <QDateTime>
 

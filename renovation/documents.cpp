@@ -4,6 +4,7 @@
 #include "app/dm_data.h"
 #include "codes.h"
 #include "doors.h"
+#include "platform/print/preview.h"
 #include "vouchers/print_menu.h"
 #include "vouchers/sold_papers.h"
 
@@ -205,32 +206,32 @@ Pages breakdown(const Printed &v) {
 }
 }  // namespace
 
-SCREEN(TJIXYUTAKU_SEKISA_INFRM) { return showPaper(owner, voucherSheet(printedWorks())); }
+SCREEN(TJIXYUTAKU_SEKISA_INFRM) { return preview(owner, voucherSheet(printedWorks())); }
 
-SCREEN(TJIXYUTAKU_KANRIXYOU_INFRM) { return showPaper(owner, completionSheet(printedWorks())); }
+SCREEN(TJIXYUTAKU_KANRIXYOU_INFRM) { return preview(owner, completionSheet(printedWorks())); }
 
 SCREEN(TJIXYU_MITUMORI_INFRM) {
-  return showPaper(
+  return preview(
       owner, letter(asOrdered(printedWorks()), {"住宅改修御見積書", "（お客様用）"},
                  {"見積番号", "　以下の通り御見積り申し上げます。", "見積額（税込み）", "見積金額"}));
 }
 
 SCREEN(TKOUJI_KAN_HOU_INFRM) {
   const Printed v = asBuilt(printedWorks());
-  return showPaper(owner, report(v, {"工事完了報告書", "(お客様用)"}, {}) +
-                              report(v, {"工事完了確認書", "(店舗用)"}, {"確認印"}));
+  return preview(owner, report(v, {"工事完了報告書", "(お客様用)"}, {}) +
+                            report(v, {"工事完了確認書", "(店舗用)"}, {"確認印"}));
 }
 
 SCREEN(TJIXYUTAKU_RIXYOUSYU_INFRM) {
   const Printed v = asBuilt(printedWorks());
   const Received money = received(owner, v);
-  return showPaper(owner, receipt(v, money, {"住宅改修領収書", "(お客様用)"}, {}) +
-                              receipt(v, money, {"住宅改修領収書控", "(店舗用)"}, {"確認印"}));
+  return preview(owner, receipt(v, money, {"住宅改修領収書", "(お客様用)"}, {}) +
+                            receipt(v, money, {"住宅改修領収書控", "(店舗用)"}, {"確認印"}));
 }
 
-SCREEN(TjiXYUTAKU_SINSEIKAKUNININ) { return showPaper(owner, applicationCheck(asBuilt(printedWorks()))); }
+SCREEN(TjiXYUTAKU_SINSEIKAKUNININ) { return preview(owner, applicationCheck(asBuilt(printedWorks()))); }
 
-SCREEN(TJIXYUTAKU_UIWAKE_IN) { return showPaper(owner, breakdown(asBuilt(printedWorks()))); }
+SCREEN(TJIXYUTAKU_UIWAKE_IN) { return preview(owner, breakdown(asBuilt(printedWorks()))); }
 
 SCREEN(TJYUTAKU_INFRM) {
   const auto finished = onceCompleted("完了処理がされていません.");

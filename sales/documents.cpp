@@ -1,6 +1,7 @@
 // The papers of a sale: the voucher sheet for the firm; estimate, delivery note and receipt for the user.
 #include "app/dm_data.h"
 #include "doors.h"
+#include "platform/print/preview.h"
 #include "vouchers/print_menu.h"
 #include "vouchers/sold_papers.h"
 
@@ -73,21 +74,21 @@ Pages receipt(const Printed &v, const Received &money, const Copy &copy, const Q
 }
 }  // namespace
 
-SCREEN(TYOHIN_DEN_INFRM) { return showPaper(owner, voucherSheet(printedSale())); }
+SCREEN(TYOHIN_DEN_INFRM) { return preview(owner, voucherSheet(printedSale())); }
 
-SCREEN(TYOU_MITU_INFRM) { return showPaper(owner, estimate(printedSale())); }
+SCREEN(TYOU_MITU_INFRM) { return preview(owner, estimate(printedSale())); }
 
 SCREEN(TYOUHIN_NOUHIN_IN_FRM) {
   const Printed v = printedSale();
-  return showPaper(owner, deliveryNote(v, {"用品販売納品書", "(お客様用)"}, {}) +
-                              deliveryNote(v, {"用品販売納品書控え", "(店舗用)"}, {"受領印"}));
+  return preview(owner, deliveryNote(v, {"用品販売納品書", "(お客様用)"}, {}) +
+                            deliveryNote(v, {"用品販売納品書控え", "(店舗用)"}, {"受領印"}));
 }
 
 SCREEN(TFUKUSI_YOUGU_RIXYOUSYU_IN) {
   const Printed v = printedSale();
   const Received money = received(owner, v);
-  return showPaper(owner, receipt(v, money, {"福祉用具購入領収書", "(お客様用)"}, {}) +
-                              receipt(v, money, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
+  return preview(owner, receipt(v, money, {"福祉用具購入領収書", "(お客様用)"}, {}) +
+                            receipt(v, money, {"福祉用具購入領収書控え", "(店舗用)"}, {"確認"}));
 }
 
 SCREEN(Tinsatufrm) {

@@ -90,10 +90,8 @@ void issueAll(Listing &l) {
   QList<qint64> vouchers;
   for (const Row &v : l.rows.all()) vouchers << v.integer("DEN_NO");
   if (vouchers.isEmpty()) throw Refused("請求書は、すべて発行済みです");
-  const Pages all = firstInvoices(vouchers, ProgressWindow(&l).progress);
-  preview(&l, all);
-  preview(&l, issueList(l.rows));
-  l.save([&](Transaction &t) { markInvoiced(t, vouchers); });
+  if (countAsIssued(&l, preview(&l, firstInvoices(vouchers, ProgressWindow(&l).progress))))
+    l.save([&](Transaction &t) { markInvoiced(t, vouchers); }, [&] { preview(&l, issueList(l.rows)); });
 }
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "app/code_names.h"
 #include "app/masters/doors.h"
 #include "app/prices.h"
+#include "app/tax_rates.h"
 #include "customers/handover.h"
 #include "doors.h"
 #include "menu_parts.h"
@@ -96,7 +97,7 @@ QList<Field> lines(bool typed) {
       field({"単価", "M_TANKA", 9, Look::Amount}),
       field({"原価", "M_GENKA", 9, Look::Amount}),
       {"金額", "M_KINGAKU", 9, Look::Amount},
-      field({"税率", "ZEIRITU", 5}),
+      field(oneOf({"税率", "ZEIRITU", 5}, taxRates)),
       {"消費税", "M_ZEIGAKU", 8, Look::Amount},
       {"仕入合計", "M_SIIREGAKU", 9, Look::Amount},
       {"利益額", "M_RIEKI", 9, Look::Amount},

@@ -231,10 +231,11 @@ static Decision decided(const Firm &firm, Decision::What what, const Change &c) 
   return d;
 }
 
-static void decide(const Firm &firm, qint64 user, const Decision &d) {
+static void decide(const Firm &firm, qint64 user, Decision d) {
   if (Month::current() < firm.firstMonth())
     return commit([&](Transaction &t) { recordDecision(t, user, d); });
   RunningRentals running(user);
+  if (const Value counted = running.daysAfter(d); counted.index()) d.days = std::get<qint64>(counted);
   running.decide(d);
   for (int i = 0; i < running.lines.size(); ++i)
     MEISAI_KEISAN(running.lines, i, running.card.integer("HOKEN_RITU"));

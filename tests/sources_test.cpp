@@ -139,7 +139,8 @@ TEST(Sources, onlyTheClockKnowsTheDate) {
       R"(\b(current(Date|Time|M?SecsSince)\w*|system_clock|time\((nullptr|0)\)|)"
       R"((?i:current_(date|time|timestamp)|localtime(stamp)?)\b)|(?i:'(now|today|tomorrow|yesterday)'))");
   auto all = sources();
-  ASSERT_TRUE(all.take("platform/clock.h").contains(asking));
+  for (const char *clock : {"platform/clock.h", "platform/database/server_clock.h"})
+    ASSERT_TRUE(all.take(clock).contains(asking));
   all.remove("tests/sources_test.cpp");
   for (const auto &[path, text] : all.asKeyValueRange())
     if (const auto m = asking.match(text); m.hasMatch())

@@ -140,8 +140,9 @@ void ownActiveUsersOnly(Voucher &v) {
     refuseAny({
         {card.integer("STOP_F") == Suspension::Suspended, userSuspended},
         {card.integer("SYAINCODE") != v.header.integer("SYAINCODE"),
-            "選択した利用者は、担当者が、違います。利用者カードの担当名を確認してください。"
-            "担当名が違う場合は、利用者カードで担当を変更してください"},
+            QString("この利用者の担当は、%1さんです。\n伝票の「担当」を%"
+                    "1さんに変えてから、もう一度選択してください。")
+                .arg(card.text("SYAIN").trimmed())},
     });
   };
 }

@@ -1,5 +1,6 @@
 #include "lending.h"
 
+#include "app/tax_rates.h"
 #include "app/working_dates.h"
 #include "terms.h"
 
@@ -53,7 +54,7 @@ const QList<Field> lentLines{
     {"売上", "M_KINGAKU", 10, Look::Amount},
     {"仕入合計", "M_SIIREGAKU", 10, Look::Amount},
     {"税区分", "ZEIKUBUN", 8},
-    {"税率", "ZEIRITU", 6},
+    oneOf({"税率", "ZEIRITU", 6}, taxRates),
     {"消費税", "M_ZEIGAKU", 8, Look::Amount},
     {"請求額", "M_SEIKYU", 10, Look::Amount},
     {"利益額", "M_RIEKI", 10, Look::Amount},

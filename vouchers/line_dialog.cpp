@@ -8,6 +8,7 @@
 #include "app/letterhead.h"
 #include "app/masters/doors.h"
 #include "app/prices.h"
+#include "app/tax_rates.h"
 #include "charge.h"
 #include "line.h"
 #include "line_rules.h"
@@ -33,7 +34,7 @@ QList<LinePanel> monthlyFigures() {
               {"単価", "M_TANKA", 10, Look::Amount},
               {"原価", "M_GENKA", 10, Look::Amount},
               {"税区分", "ZEIKUBUN", 10},
-              {"税率", "ZEIRITU", 10},
+              oneOf({"税率", "ZEIRITU", 10}, taxRates),
               {"数量", "M_SURIXYOU", 10, Look::Amount},
           }},
       {"売上",

@@ -156,7 +156,7 @@ void VoucherPaper::toSupplier(const QString &name, const Fact &staff, const QLis
   const Box firm = firmsPlace();
   const double note = letterhead(*this, firm, {staff}) + 1.5, wide = 120;
   text({left, y, wide, 5}, "発注先");
-  y = text({left, y + 5, wide, 9}, sama(name), {.size = 16});
+  y = text({left, y + 5, wide, 9}, onchu(name), {.size = 16});
   line(left, y, left + wide, y, 0.3);
   y += 3;
   right = firm.x - 5;
@@ -271,7 +271,7 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
   VoucherPaper p(v, {"利用料金の御見積", {}}, {.paper = A4Across, .numberCaption = "見積NO"});
   p.parties();
   p.careManager("事業者名", "ケアマネージャー");
-  p.amountsBetween("レンタル開始の場合の1月ご負担金額",
+  p.amountsBetween("レンタル開始の場合の1か月ご負担金額",
       two ? QList<Fact>{{"当月金額（税込）", inYen(now)}, {"翌月以降金額（税込）", inYen(later)}}
           : QList<Fact>{{"金額（税込）", inYen(now)}});
   QList<TableColumn> columns{{"サービス名", 48, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}},

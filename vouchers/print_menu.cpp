@@ -3,13 +3,17 @@
 #include "app/dm_data.h"
 #include "codes.h"
 #include "platform/forms/menu.h"
+#include "platform/print/preview.h"
 #include "voucher.h"
 
+// Who only looks at a note that is issued already is asked nothing.
 static void print(Screen &s, const PrintButton &button, qint64 DEN_NO) {
-  if (button.check) button.check(voucherHeader(DEN_NO));
+  const Row header = voucherHeader(DEN_NO);
+  if (button.check) button.check(header);
   dmdata.dmDEN_NO = DEN_NO;
-  button.preview(&s);
-  if (button.printed) s.write([&](Transaction &t) { button.printed(t, DEN_NO); });
+  const bool printed = button.preview(&s), issued = header.integer("NOUHIN_F") == DeliveryNote::Issued;
+  if (button.printed && (printed || !issued) && countAsIssued(&s, printed))
+    s.write([&](Transaction &t) { button.printed(t, DEN_NO); });
 }
 
 bool printMenu(QWidget *owner, const QString &title, const QList<PrintGroup> &groups) {

@@ -9,9 +9,9 @@ class QWidget;
 
 struct PrintButton {
   QString caption;
-  std::function<void(QWidget *owner)> preview;
+  std::function<bool(QWidget *owner)> preview;                     // tells whether anything was printed
   std::function<void(const Row &header)> check = {};               // may refuse
-  std::function<void(Transaction &, qint64 DEN_NO)> printed = {};  // written when the preview is closed
+  std::function<void(Transaction &, qint64 DEN_NO)> printed = {};  // written once it counts as issued
 };
 struct PrintGroup {
   QString title;

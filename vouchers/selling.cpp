@@ -4,6 +4,7 @@
 #include "app/code_names.h"
 #include "app/goods.h"
 #include "app/masters/doors.h"
+#include "app/tax_rates.h"
 #include "areas.h"
 #include "booking.h"
 #include "charge.h"
@@ -130,7 +131,7 @@ const QList<Field> soldLines{
     {"売上", "M_KINGAKU", 8, Look::Amount},
     {"仕入合計", "M_SIIREGAKU", 8, Look::Amount},
     {"税区分", "ZEIKUBUN", 6},
-    {"税率", "ZEIRITU", 4},
+    oneOf({"税率", "ZEIRITU", 4}, taxRates),
     {"消費税", "M_ZEIGAKU", 7, Look::Amount},
     {"請求額", "M_SEIKYU", 8, Look::Amount},
     {"利益額", "M_RIEKI", 8, Look::Amount},

@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/goods.h"
 #include "app/masters/doors.h"
+#include "app/tax_rates.h"
 #include "benefit.h"
 
 QList<Field> soldProduct() {
@@ -25,7 +26,7 @@ QList<LinePanel> soldFigures() {
               {"単価", "M_TANKA", 10, Look::Amount},
               {"原価", "M_GENKA", 10, Look::Amount},
               {"税区分", "ZEIKUBUN", 10},
-              {"税率", "ZEIRITU", 10},
+              oneOf({"税率", "ZEIRITU", 10}, taxRates),
           }},
       {"売上",
           {

@@ -121,8 +121,3 @@ VoucherPaper beginReceipt(const Printed &v, const Copy &copy, const Received &mo
       "金　" + display(money.sum, Look::Amount) + "　円正に領収いたしました。", {.size = 14, .bold = true});
   return p;
 }
-
-bool showPaper(QWidget *owner, const Pages &pages) {
-  preview(owner, pages);
-  return true;
-}

@@ -27,5 +27,3 @@ struct Received {  // what a receipt is for
 };
 Received received(QWidget *owner, const Printed &);                          // may ask which
 VoucherPaper beginReceipt(const Printed &, const Copy &, const Received &);  // down to the sum
-
-bool showPaper(QWidget *owner, const Pages &);  // all that a paper's door does

@@ -1,7 +1,9 @@
 #include "units.h"
 
+#include "customers/month_end.h"
+
 static void countUnits(Voucher &v) {
-  v.units.set("RIYOU_KANOUTANI", v.header.integer("GENDO_TANI") - v.units.integer("GENTAN"));
+  v.units.set("RIYOU_KANOUTANI", planUnits(v.header.row(), Month::current()) - v.units.integer("GENTAN"));
 }
 
 void readUnits(Voucher &v) {
@@ -20,7 +22,8 @@ bool exceedsPlan(const Voucher &v) {
 }
 
 void unitsInUse(Voucher &v) {
-  v.header.rule("GENDO_TANI", [&v] { countUnits(v); });
+  for (const char *column : {"GENDO_TANI", "KAIGONINTEI_DAY1"})
+    v.header.rule(column, [&v] { countUnits(v); });
   v.afterCard << [&v] { readUnits(v); };
 }
 

@@ -40,7 +40,7 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
   static_cast<QVBoxLayout *>(all->layout())->setStretchFactor(below, 1);
   arrange(all);
   if (!form.startsAt.isEmpty()) focus(form.startsAt);
-  resize(sizeHint().width(), 860);
+  resize(qMax(sizeHint().width(), 1400), 860);  // as wide as the screen lets it: for long names
 }
 
 bool editVoucher(QWidget *owner, const VoucherForm &form) {

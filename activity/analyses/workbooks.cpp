@@ -68,9 +68,7 @@ QString saveStaffWorkbook(const ReportScope &scope, const Analysed &a) {
   text(s, "B2:D2", "KIKAN", "期間" + scope.days());
   block(s, 3, figures, a.staff);
   breakdowns(s, 7, 21, a);
-  const QString file = settings.csvFolder + "日報分析.xlsx";
-  saveWorkbook(file, {s});
-  return file;
+  return saveWorkbook(settings.csvFolder + "日報分析.xlsx", {s});
 }
 
 QString saveCompanyWorkbook(const ReportScope &scope, const Analysed &a) {
@@ -79,7 +77,5 @@ QString saveCompanyWorkbook(const ReportScope &scope, const Analysed &a) {
   block(staff, 3, QList<Cell>{{{"担当", "SYAIN", 16}}} + figures, a.staff);
   text(company, "B3:D3", "KIKAN2", "期間" + scope.days());
   breakdowns(company, 5, 19, a);
-  const QString file = settings.csvFolder + "全社日報分析.xlsx";
-  saveWorkbook(file, {staff, company});
-  return file;
+  return saveWorkbook(settings.csvFolder + "全社日報分析.xlsx", {staff, company});
 }

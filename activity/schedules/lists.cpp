@@ -9,7 +9,9 @@
 #include "app/codes.h"
 #include "app/dm_data.h"
 #include "items.h"
+#include "platform/database/batch.h"
 #include "platform/forms/list_paper.h"
+#include "platform/forms/messages.h"
 #include "platform/forms/month_grid.h"
 
 namespace {
@@ -76,6 +78,38 @@ List offered(List l) {
   return l;
 }
 
+// The office moves visits while their staff member has them open. What it has saved since they were read
+// stays: puts these items back and names them, so that the others are saved.
+QStringList leaveToOthers(RowSet &items) {
+  const auto isOvertaken = [](const Edited &mine, const Row &stored) {
+    return std::ranges::any_of(*stored.columns, [&](const Column &c) {
+      const Value before = mine.was[c.name], now = stored[c.name];
+      return mine[c.name] != before && now != before && now != mine[c.name];
+    });
+  };
+  const QList<Edited> edited = items.edited();
+  QList<qint64> numbers;
+  for (const Edited &mine : edited) numbers << mine.integer("NO_ID");
+  QHash<qint64, Row> stored;
+  for (const QString &some : numberLists(numbers))
+    for (const Row &item : connection->rows("select * from NIXTUPOU_YOTEI where NO_ID in (" + some + ")"))
+      stored[item.integer("NO_ID")] = item;
+  QStringList left;
+  for (const Edited &mine : edited) {
+    const int at = items.find("NO_ID", mine["NO_ID"]);
+    const Row now = stored.value(mine.integer("NO_ID"));
+    if (now.columns && !isOvertaken(mine, now)) continue;
+    left << display(mine.was["YOTEI_DAY"]) + "　" + mine.was.text("NAME") + "　" + mine.was.text("YOTEI");
+    if (now.columns) {
+      items.catchUp(now, at);
+      for (const Column &c : *now.columns) items.set(at, c.name, now[c.name]);
+    } else {
+      items.remove(at);
+    }
+  }
+  return left;
+}
+
 List withCalendar(List l, const QStringList &hidden, QDate first) {
   const auto oneDay = [](Listing &s) {
     if (s.show<TCARENDER_frm>(&s)) s.search(having("YOTEI_DAY", dmdata.dmSENTAKU_DAY1));
@@ -119,7 +153,23 @@ SCREEN(TSUKE_MENTEFRM) {
       "※ここでは、実施計画予定以外の予定内容がメンテナンスできます。"
       "実施計画予定の変更は、営業マネージメントMENUで行なってください。";
   l.table = "NIXTUPOU_YOTEI";
-  return list(owner, l);
+
+  Listing s(owner, l);
+  QStringList left;
+  const auto close = [&] {
+    s.search({});  // what it hides was changed, too
+    left << leaveToOthers(s.rows);
+    if (!s.store()) return;
+    if (!left.isEmpty())
+      tellRefusal(&s, l.title,
+          "次の予定は、他の端末で変更または削除されたため、保存していません。ほかは、保存しました。\n\n" +
+              left.join('\n'));
+    s.accept();
+  };
+  s.arrange(s.body(s.button(l.closeCaption, close)));
+  s.fit();
+  s.grid->setFocus();
+  return s.exec() == QDialog::Accepted;
 }
 
 SCREEN(TNIXTUPOU_NYUHONJITUFRM) {

@@ -12,6 +12,12 @@
 #include "rental/vouchers/doors.h"
 #include "vouchers/codes.h"
 
+// Of a voucher's header, beside its amounts
+static const QString listed =
+    "DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, AKA_KURO_F, MITUMORI_F, NOUHIN_F, HON_CODE,"
+    " KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI, GM_RIEKISA, SAGAKU_RIYU,"
+    " SYAIN, SYSETU_CODE, SYSSETU_NME, KEAMANENAME";
+
 namespace analytics {
 
 Wanted insuredVouchers(const Scope &scope, qint64 KENMEI_F) {
@@ -39,9 +45,9 @@ Wanted vouchersBeingMade(std::optional<qint64> staff) {
 
 Wanted backlog(std::optional<qint64> staff, QDate dueBy) {
   const Scope scope{{}, dueBy, staff};
-  return {QString("JIXYUTIXYUZAN where ") + (dueBy.isValid() ? "KANRIXYOU_DAY + 0 <= :LAST" : "1 = 1") +
-              scope.theirs(),
-      scope.with()};
+  const QString orders =
+      dueBy.isValid() ? ordersDue("M.SYAINCODE, M.GM_SEIKYUGAKU, " + listed) : "JIXYUTIXYUZAN";
+  return {orders + " where 1 = 1" + scope.theirs(), scope.with()};
 }
 
 Command ifBacklog(std::optional<qint64> staff, QDate dueBy, Command open) {
@@ -99,12 +105,7 @@ List vouchers(const QString &title, const QString &heading, const Wanted &w, con
   return {
       .title = title,
       .period = heading,
-      .rows = QString(R"(
-          select DEN_NO, KENMEI_F, NYURIXYOKU_DAY, KANRIXYOU_DAY, AKA_KURO_F, MITUMORI_F, NOUHIN_F, HON_CODE,
-            KAIGOHOKEN_NO, NAME, FURIGANA, ADDRESS, GM_HO_SIKIXYUGAKU, RIYOU_GOUKEI, GM_RIEKISA, SAGAKU_RIYU,
-            SYAIN, SYSETU_CODE, SYSSETU_NME, KEAMANENAME, %1
-          from %2 order by %3, DEN_NO)")
-                  .arg(amounts, w.rows, order),
+      .rows = QString("select %1, %2 from %3 order by %4, DEN_NO").arg(listed, amounts, w.rows, order),
       .with = w.with,
       .columns = columns(captions),
       .open = openVoucher,
@@ -186,7 +187,10 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
 
 // What one staff member sold
 
+bool saleHanded() { return dmdata.dmKENMEI_F == Business::Sale; }
+
 List soldByStaff(List l) {
+  l.nothing = saleHanded() ? "用品売上は、ありません" : "住宅改修売上は、ありません";
   Search office = searchByOffice();
   office.missing = "事業者氏名が、選択されていません";
   l.searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO"), office};
@@ -198,8 +202,6 @@ Wanted completedOfKind(const Scope &scope) {
   return {"DEN_KANRYOU M where KENMEI_F + 0 = :KIND and " + scope.in("KANRIXYOU_DAY"),
       scope.with({{"KIND", dmdata.dmKENMEI_F}})};
 }
-
-bool saleHanded() { return dmdata.dmKENMEI_F == Business::Sale; }
 
 List shortfalls(const Scope &scope) {
   List l = vouchers("住宅改利益差額一覧", scope.heading(), profitShortfalls(scope),
@@ -284,7 +286,7 @@ SCREEN(Trentaru_SINKI_UTIWAKEFRM) {
                 from %1)
               group by 1)")
                               .arg(term.rows)),
-          .with = term.with + Parameters{{"MONTH", Month::current().first()}},
+          .with = term.with + Parameters{{"MONTH", Scope::thisMonth().first}},
           .columns =
               staffColumn + figures({"T", "R"}, "当月件数 当月売上 当月利益 累計件数 累計売上 累計利益"),
           .open = forRowsStaff(opens<TTUKI_TOUKI_KAKUNIN>),
@@ -308,7 +310,7 @@ SCREEN(TTUKI_TOUKI_KAKUNIN) {
 }
 
 SCREEN(Trentaru_SINKI_ITIRAN_frm) {
-  const Scope scope{dmdata.dmFIRSTDAY, Clock::today(), dmdata.dmSYAINCODE};
+  const Scope scope{dmdata.dmFIRSTDAY, Scope::thisMonth().last, dmdata.dmSYAINCODE};
   List l = vouchers("レンタル新規発生分伝票一覧", scope.heading(), newRentals(scope),
       "伝票番号 完了日 コード 被保険者番号 氏名 振り仮名 売上額 利益額");
   l.open = [](Listing &s, const Row &r) {
@@ -352,7 +354,7 @@ SCREEN(TyouJIXYUURISYAINFRM) {
 }
 
 SCREEN(TdenzenitiranSYAINfrm) {
-  const Scope scope{dmdata.dmSENTAKU_DAY1, Clock::today(), dmdata.dmSYAINCODE};
+  const Scope scope{dmdata.dmSENTAKU_DAY1, Scope::thisMonth().last, dmdata.dmSYAINCODE};
   const QString ofLines = "(select sum(%1) from DEN_SUB L where L.DEN_NO = M.DEN_NO) %2";
   List l = vouchers(saleHanded() ? "用品販売伝票一覧" : "住宅改修伝票一覧", scope.heading("期間選択"),
       completedOfKind(scope),

@@ -52,9 +52,7 @@ Action exportingSales(const Scope &scope, const QString &folder, TaxClasses clas
                 xls.CellAt(column, row + 2) = cells[column];
             }
             xls.EndSheet();
-            const QString file = folder + "売上一覧.xlsx";
-            xls.SaveReport(file);
-            s.message(savedWorkbook(file));
+            s.message(savedWorkbook(xls.SaveReport(folder + "売上一覧.xlsx")));
           }};
 }
 

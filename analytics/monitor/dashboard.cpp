@@ -58,13 +58,11 @@ private:
                               {{{}, {own.backlog.sales, own.backlog.profit, costOfMonth, costOfTerm}}}}))},
         {{"受注残（月末）", ifBacklog(staff, plan.month.last(), opens<TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM>)},
             {"受注残", ifBacklog(staff, {}, opens<TJIXYUTIXYUZAN_RISTOSYAINFRM>)},
-            {"当月仕入差", costDifferences(month, costOfMonth)},
-            {"当期仕入差", costDifferences(term, costOfTerm)}});
+            {"当月仕入差", costDifferences(month)}, {"当期仕入差", costDifferences(term)}});
   }
 
-  Command sold(Business::Code kind, const QString &none) {
+  Command sold(Business::Code kind) {
     return [=, this](Screen &s) {
-      needSome(First, own.month.of(kind).sales, none);
       month.hand(Via::Sentaku);
       dmdata.dmKENMEI_F = kind;
       s.show<TyouJIXYUURISYAINFRM>(&s);
@@ -74,13 +72,8 @@ private:
   QWidget *byKind() {
     auto *ofMonth = new Board(this,
         ifRead(First, backedMonth(own, "売上目標 売上 受注確定額 裏付率 利益目標 利益 確定利益 裏付率")));
-    const Command rentals = [this](Screen &s) {
-      needSome(First, own.month.rental.sales, "レンタル売上は、ありません");
-      s.show<Tservice_SYAmainFRM>(&s);
-    };
-    QWidget *lists = column({nullptr, command("当月レンタル", theirs(rentals)),
-        command("当月用品", sold(Business::Sale, "当月用品売上は、ありません")),
-        command("当月住改", sold(Business::Renovation, "当月住宅改修売上は、ありません")), nullptr});
+    QWidget *lists = column({nullptr, command("当月レンタル", theirs(opens<Tservice_SYAmainFRM>)),
+        command("当月用品", sold(Business::Sale)), command("当月住改", sold(Business::Renovation)), nullptr});
     QWidget *both = evenly(*this, {ofMonth, lists}, {1});
     return evenly(*this,
         {card(*this, "当月進捗", {both}),

@@ -89,7 +89,7 @@ private:
             this, {"確定売上合計 確定利益合計 仕入差額", {{{}, {all.sales, all.profit, costOfMonth}}}})},
         {{"受注残（月末）", ifBacklog({}, Month::current().last(), opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM>)},
             {"全受注残", ifBacklog({}, {}, opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2>)},
-            {"仕入差額 内訳", costDifferences(month, costOfMonth)}});
+            {"仕入差額 内訳", costDifferences(month)}});
   }
 
   QWidget *staffGrid() {

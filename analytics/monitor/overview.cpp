@@ -113,11 +113,8 @@ Command Overview::theirs(Command open) const {
   };
 }
 
-Command Overview::costDifferences(const Scope &scope, Yen difference) {
-  return [=, this](Screen &s) {
-    needSome(Costs, difference, "仕入れ差額は、ありません");
-    scope.open<TSIIRE_SAGAKU_FRM, TSIIRE_SAGAKU_TANFRM>(s, Via::Kikan);
-  };
+Command Overview::costDifferences(const Scope &scope) {
+  return [=](Screen &s) { scope.open<TSIIRE_SAGAKU_FRM, TSIIRE_SAGAKU_TANFRM>(s, Via::Kikan); };
 }
 
 QWidget *Overview::headlines(const Standing &s, QWidget *beside) {

@@ -1,5 +1,7 @@
 // What the company monitor and a staff member's dashboard have in common: the same cards, of all or of one.
 #pragma once
+#include <QScopedValueRollback>
+
 #include "analytics/menus/chosen_month.h"
 #include "analytics/progress/inspections.h"
 #include "analytics/targets/cards.h"
@@ -12,6 +14,7 @@ class Overview : public Screen {
 protected:
   Overview(QWidget *owner, const QString &title, std::optional<qint64> staff, QDate dayShown);
 
+  const QScopedValueRollback<QDate> opened{monitorsDay, Clock::today()};
   const std::optional<qint64> staff;
   const Scope month, term;
 
@@ -26,7 +29,7 @@ protected:
 
   QPushButton *command(const QString &caption, Command open);
   Command theirs(Command open) const;  // hands the staff member over
-  Command costDifferences(const Scope &, Yen);
+  Command costDifferences(const Scope &);
 
   QWidget *headlines(const Standing &, QWidget *beside);
   QWidget *backlogNotes();

@@ -10,7 +10,7 @@ namespace {
 bool isRunning(const Row &r) { return !r.has("NO_ID"); }
 
 QString stateOf(const Row &user) {
-  const Month month = Month::current();
+  const Month month(Scope::thisMonth().last);
   const QDate paused = user.day("RENTARU_KIYUSI_DAY"), resumed = user.day("RENTARU_SAIKAI_DAY");
   const auto now = [&](QDate day) { return day.isValid() && Month(day) == month; };
   if (now(paused) && now(resumed) && paused != resumed) return paused < resumed ? "休止・再開" : "再開・休止";
@@ -33,7 +33,7 @@ QString rentals(const Scope &scope) {
       union all
       select DEN_NO, RIYUU, SAKU_F, HON_CODE, TANI, URIAGE, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOU_SEIKYU, ZEI,
         SEIKYU, RIEKI
-      from RENTARU_TEISEI where FIRSTDAY between :FIRST and :TODAY %1
+      from RENTARU_TEISEI where FIRSTDAY between :FIRST and :LAST %1
     ) G
       left join HON_MASTER H on H.HON_CODE = G.HON_CODE
       left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE
@@ -41,7 +41,10 @@ QString rentals(const Scope &scope) {
       .arg(scope.theirs("SYAIN_CODE"));
 }
 
-Scope wholeMonth(qint64 staff) { return {Month::current().first(), Month::current().last(), staff}; }
+Scope wholeMonth(qint64 staff) {
+  const Month month(Scope::thisMonth().last);
+  return {month.first(), month.last(), staff};
+}
 }  // namespace
 
 SCREEN(Tservice_SYAmainFRM) {
@@ -71,6 +74,7 @@ SCREEN(Tservice_SYAmainFRM) {
                                r.integer("HON_CODE")});
           },
   };
+  l.nothing = "レンタル売上は、ありません";
   printAs(l, "当月担当者売上一覧（仮確定）",
       columns("コード 被保健番号 氏名 振り仮名 単位数 国保請求 公費請求 売上 税 請求額 利益 利用者請求 "
               "伝票番号 備考"));

@@ -143,24 +143,21 @@ bool showBreakdown(QWidget *owner, bool withTerm) {
   const Figures month = againstTargets(member.month, member.target, targetHeads),
                 term = againstTargets(member.term, member.termTarget, targetHeads);
   Screen s(owner, "担当者売上詳細内訳（暫定）");
-  const auto vouchers = [member](Business::Code kind, const QString &none) -> Command {
+  const auto vouchers = [member](Business::Code kind) -> Command {
     return [=](Screen &s) {
-      if (!member.month.of(kind).sales) throw Refused(none);
       Scope::thisMonth().of(member.staff).hand(Via::Sentaku);
       dmdata.dmKENMEI_F = kind;
       s.show<TdenzenitiranSYAINfrm>(&s);
     };
   };
   const Command rentals = [member](Screen &s) {
-    if (!member.month.rental.sales) throw Refused("レンタル売上は、ありません");
     handStaff(member.staff);
     s.show<Tservice_SYAmainFRM>(&s);
   };
   QList<QWidget *> all{s.note("担当　" + member.name),
       card(s, monthCaption(), {new Board(&s, month)},
-          {{"レンタル 伝票詳細", rentals},
-              {"用品販売 伝票詳細", vouchers(Business::Sale, "用品売上は、ありません")},
-              {"住宅改修 伝票詳細", vouchers(Business::Renovation, "住宅改修売上は、ありません")}})};
+          {{"レンタル 伝票詳細", rentals}, {"用品販売 伝票詳細", vouchers(Business::Sale)},
+              {"住宅改修 伝票詳細", vouchers(Business::Renovation)}})};
   QList<QWidget *> foot{s.button("メール", [&] { mailAnybody(s); }), nullptr};
   if (withTerm) {
     all << card(s, termCaption(), {new Board(&s, term)});
@@ -220,7 +217,7 @@ void handStanding(const QList<Standing> &all, const Row &r) {
 }  // namespace analytics
 
 SCREEN(TTOUGETU_ZENSYA_FRM) {
-  const QList<Standing> all = standings();
+  const QList<Standing> all = standings(Scope::thisMonth().last);
   List l = standingList("担当者別･売上進捗（暫定当月・累計）", all, {ByBusiness::All},
       staffColumn() + captioned(monthAndTerm(),
                           "売上目標 売上合計 達成率 利益目標 利益合計 達成率 "
@@ -252,7 +249,7 @@ SCREEN(TTOUGETU_ZENSYA_FRM) {
 }
 
 SCREEN(TTANTOU_URIAGESINTIXYOKUFRM) {
-  const QList<Standing> all = standings();
+  const QList<Standing> all = standings(Scope::thisMonth().last);
   const QList<Field> figures = captioned(halves({"TARGET", "MONTH", "DUE"}, "BACKED", 11),
       "売上目標 売上 確定売上 裏付率 利益目標 利益 確定利益 裏付率");
   return showByKind(owner, "当　月　売　上　進　捗（　件名）", all, figures,
@@ -262,7 +259,7 @@ SCREEN(TTANTOU_URIAGESINTIXYOKUFRM) {
 }
 
 SCREEN(TTANTOU_URIAGEKENMEIFRM) {
-  const QList<Standing> all = standings();
+  const QList<Standing> all = standings(Scope::thisMonth().last);
   const Standing firm = totalOf(all);
   QString onPaper;
   for (const QString period : {"当月\n", "当期\n"})

@@ -9,10 +9,12 @@ QString honoured(const QString &name) {
   return s.isEmpty() || s.contains(title) ? s : s + "様";
 }
 
-QString sama(const QString &name) {
+static QString titled(const QString &name, const QString &title) {
   const QString s = name.trimmed();
-  return s.isEmpty() ? s : s + "　様";
+  return s.isEmpty() ? s : s + "　" + title;
 }
+QString sama(const QString &name) { return titled(name, "様"); }
+QString onchu(const QString &name) { return titled(name, "御中"); }
 
 QString postalDigits(const QString &code) {
   static const QRegularExpression others("[^0-9]");

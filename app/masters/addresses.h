@@ -8,6 +8,7 @@ enum class AddressLayout { Usual, Batch };
 
 QString honoured(const QString &name);  // with "様", unless it has a title
 QString sama(const QString &name);      // a person's, on a letter: "…　様"; nothing without a name
+QString onchu(const QString &name);     // a firm's: "…　御中"
 QString postalDigits(const QString &code);
 
 Pages addressLabels(const QList<Row> &addressees, AddressLayout);

@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "app/numbers.h"
 #include "app/prices.h"
+#include "app/tax_rates.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 #include "platform/print/paper.h"
@@ -75,7 +76,7 @@ ProductForm::ProductForm(QWidget *owner, const QString &title, Purpose purpose)
               {must("単価（売単価）"), box(product, "M_TANKA2", 10, Look::Amount)},
               {"原価（売原価）", box(product, "M_GENKA2", 10, Look::Amount)},
               {must("税区分"), chosen<Tzeifrm>("ZEIKUBUN", tax, 10)},
-              {"税率", fixed(product, "ZEIRITU", 6)},
+              {"税率", fixed(product, "ZEIRITU", 6, Look::Plain, taxRates)},
           }),
       foot(),
   }));

@@ -156,7 +156,11 @@ public:
     turnTo(0);
     if (newMail.size()) {
       pages->setCurrentIndex(4);
-      soon(this, [this] { message(QString("未読メールが、%1件あります").arg(newMail.size())); });
+      soon(this, [this] {
+        message(QString("未読メールが、%1件あります").arg(newMail.size()));
+        inbox->go(0);
+        inbox->setFocus();
+      });
     }
   }
 
@@ -168,6 +172,7 @@ protected:
 private:
   QLabel *title = nullptr;
   RowSet newMail, unreadMail;
+  Grid *inbox = nullptr;
   Record mine{integers(deficient)}, firm{integers(deficient)};
   const Counter byDay{usersChargedByDay}, invoices{countInvoices}, writeOffs{writeOffsAsked};
   const PeriodBoxes approved = lastDays(10, handedPeriod());
@@ -373,6 +378,7 @@ private:
 
   QWidget *mails(const QString &caption, RowSet &all, const std::function<void(int row)> &open) {
     Grid *grid = table(all);
+    if (&all == &newMail) inbox = grid;
     grid->setMinimumHeight(
         4 * grid->verticalHeader()->defaultSectionSize());  // both fit on a laptop's screen
     grid->opened = [=, this](int row) { guarded([=] { open(row); }); };

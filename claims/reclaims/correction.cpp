@@ -34,11 +34,14 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   terms = termsOf(record.row());
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
-        S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE, S.NEBIKI_F
+        S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE, S.NEBIKI_F,
+        S.HIKIAGE_DAY PLANNED_DAY, S.HIKIAGE_TIME PLANNED_TIME
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
+  showPickups();
   record.copy(lines.size() ? lines[0] : card.row(), officeOfMonth());
+  for (const auto &[column, same] : officeOfMonth()) opened.set(same, record[column]);
   claim.load("select * from SEIKYU_DATA where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI",
       {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}});
   if (!claim.size()) claim.add();
@@ -182,21 +185,34 @@ void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {
   billsThatSaySo = saidByHand(record.row(), chargesMore(), isSame);
 }
 
-// Where the card said the same as the month, it may be as wrong. A level is so only where both name the same
-// certification.
+// Where the card said the same as the month, it may be as wrong. A level and its units are so only where both
+// name the same certification.
 QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
-  static const ColumnMap words{{"HIYOU_F", "費用負担"}, {"SEIKATUHOGO_F", "生活保護"},
-      {"HOKEN_RITU", "負担率"}, {"FUTANSYA_NO", "負担者番号"}, {"JIXYUKIXYUUSYA_NO", "受給者番号"},
-      {"HOKENNO", "保険者"}, {"HIHOKENNNO", "被保険者番号"}, {"NINTEI_F", "介護認定"}};
+  struct Part {
+    QString word;
+    ColumnMap columns;  // the first tells whether it was corrected
+    bool ofCertification = false;
+  };
+  static const Part parts[]{{"費用負担", sameNames("HIYOU_F")}, {"生活保護", sameNames("SEIKATUHOGO_F")},
+      {"負担率", sameNames("HOKEN_RITU")}, {"負担者番号", sameNames("FUTANSYA_NO")},
+      {"受給者番号", sameNames("JIXYUKIXYUUSYA_NO")}, {"保険者", sameNames("HOKENNO")},
+      {"被保険者番号", sameNames("HIHOKENNNO")}, {"介護認定", sameNames("NINTEI_F"), true},
+      {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true}, {"事業者", officeOfMonth()},
+      {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
   QList<Left> left;
   if (!opened.has("HON_CODE")) return left;  // a new temporary voucher
-  for (const auto &[column, word] : words) {
-    const auto in = [&](const Row &r) {
-      return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
-    };
-    const bool isOther = column == "NINTEI_F" && record["KAIGONINTEI_DAY1"] != card["KAIGONINTEI_DAY1"];
-    if (in(record.row()) != in(opened) && in(card.row()) == in(opened) && !isOther)
-      left << Left{word, column, record[column]};
+  const auto in = [](const Row &r, const QString &column) {
+    return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
+  };
+  const bool sameCertification = record["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
+  for (const Part &p : parts) {
+    const auto &[onCard, here] = p.columns.first();
+    if (in(record.row(), here) == in(opened, here) || in(card.row(), onCard) != in(opened, here) ||
+        (p.ofCertification && !sameCertification))
+      continue;
+    Parameters values;
+    for (const auto &[column, ofMonth] : p.columns) values << Parameter{column, record[ofMonth]};
+    left << Left{p.word, values};
   }
   return left;
 }
@@ -270,12 +286,8 @@ bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
 }
 
-bool RecordCorrection::endsRental() const {
-  return std::ranges::any_of(lines.edited(), [](const Edited &l) {
-    return l.integer("END_F") == LineEnd::Ended &&
-           (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
-               l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
-  });
+bool RecordCorrection::reachesRentals() const {
+  return form.write.contains(&RecordCorrection::changeRentals);
 }
 
 void RecordCorrection::handTerms() const {
@@ -319,8 +331,10 @@ void RecordCorrection::readDialog(int line) {
 }
 
 void RecordCorrection::showEnd() {
-  const auto hasEnded = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
-  if (!std::ranges::all_of(lines.all(), hasEnded))
+  if (const auto last = lastEnd(lines.all()))
+    record.copy(*last, {{"RENTARU_SYURIXYOU_DAY", "RENTARU_END_DAY"}, {"SYURIYOURIYU", "SYURIYORIYU"},
+                           {"SYUIYOU_CODE", "SYURIYORIYU_CODE"}});
+  else
     put(record, 0, {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});
 }
 
@@ -369,6 +383,13 @@ void RecordCorrection::removeLine(int line) {
   reckonOpen();
 }
 
+// Where they have ended, the voucher lines alone know when they are fetched: that may have been put off.
+void RecordCorrection::showPickups() {
+  for (int i = 0; i < lines.size(); ++i)
+    if (lines[i].integer("END_F") == LineEnd::Ended && lines[i].has("PLANNED_DAY"))
+      lines.copy(i, lines[i], {{"PLANNED_DAY", "HIKIAGE_DAY"}, {"PLANNED_TIME", "HIKIAGE_TIME"}});
+}
+
 // What the record says of the last one counts: it may have been corrected there alone.
 void RecordCorrection::readStays() {
   const qint64 user = record.integer("HON_CODE");
@@ -376,8 +397,8 @@ void RecordCorrection::readStays() {
   const QDate left = record.day("RENTARU_KIYUSI_DAY"), back = record.day("RENTARU_SAIKAI_DAY");
   if (left.isValid()) {
     if (left != leftOn(stays)) {
-      stays.removeIf([=](const Stay &s) { return s.left > left; });
-      leave(stays, {left, {}, stays.isEmpty() ? QString() : stays.last().reason});
+      stays.removeIf([=](const Stay &s) { return !(s.isOver() && s.back <= left); });
+      stays << Stay{left};
     }
     Stay &last = stays.last();
     last.back = back >= left ? back : QDate();
@@ -388,8 +409,13 @@ void RecordCorrection::readStays() {
   loadDays(t, days, user, month());
 }
 
-QDate RecordCorrection::endOfAll() const {  // a line that ends by itself gives no reason
-  return record.has("SYURIYORIYU") ? record.day("RENTARU_END_DAY") : QDate();
+// Later ones, too, where this correction reaches them: one of them may have begun in this month.
+Stays RecordCorrection::knownStays() const {
+  if (!reachesRentals()) return stays;
+  Stays later = staysOf(record.integer("HON_CODE"));
+  for (const Decision &d : decisions) take(later, d);
+  later.removeIf([this](const Stay &s) { return s.left <= month().last(); });
+  return stays + later;
 }
 
 qint64 RecordCorrection::typedDays() const {
@@ -397,7 +423,11 @@ qint64 RecordCorrection::typedDays() const {
 }
 
 Value RecordCorrection::daysAfter(const Decision &d) const {
-  return ::daysAfter(d, month(), lines.all(), stays, typedDays(), endOfAll());
+  return ::daysAfter(d, lines.all(), stays, typedDays(), record.day("RENTARU_END_DAY"));
+}
+
+void RecordCorrection::handIf(Decision::What what) const {
+  ::handIf(what, month(), stays, [this](const Decision &d) { return daysAfter(d); });
 }
 
 // What was away all month is missing from its record, until he is known to have been home. What stands on a
@@ -424,14 +454,10 @@ void RecordCorrection::addReturned(const Stays &before) {
 }
 
 void RecordCorrection::decide(Decision d) {
-  const QDate endBefore = endOfAll();
+  const QDate endBefore = record.day("RENTARU_END_DAY");
   const Stays staysBefore = stays;
-  Stays known = stays;  // later ones, too: one of them may have begun in this month
-  for (const Stay &s : staysOf(record.integer("HON_CODE")))
-    if (s.left > month().last()) known << s;
-  settle(d, known, asks, [this](const Decision &then) { return daysAfter(then); });
-  take(stays, d);
-  if (d.what == Decision::Resume && stays.isEmpty()) showNoStay(record);
+  settle(d, month(), knownStays(), asks, [this](const Decision &then) { return daysAfter(then); });
+  take(stays, d, record);
   decisions << d;
   record.set("SERVICE_DAY", d.days);
   if (d.what == Decision::End)
@@ -441,14 +467,8 @@ void RecordCorrection::decide(Decision d) {
     days.set("RENTARU_KIKAN_F", d.period);
     addReturned(staysBefore);
   }
-  for (int i = 0; i < lines.size(); ++i) {
-    if (isApart(d.day, lines[i], endBefore)) continue;
-    if (d.what == Decision::End) {
-      lines.set(i, "ended with all", true);
-      markEnd(lines, i, d);
-    }
-    markPeriod(lines, i, d);
-  }
+  for (const int i : mark(lines, d, endBefore))
+    if (d.what == Decision::End) lines.set(i, "ended with all", true);
   showStays(lines, stays);
   showLastStay(record, stays, lines);
   askForOk({});

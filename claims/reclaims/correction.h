@@ -41,15 +41,16 @@ public:
   Record typed;
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
-  std::function<bool(QString)> asks = [](const QString &) { return false; };
+  Asks asks = [](auto &&...) { return false; };
 
   Month month() const { return Month(int(record.integer("NEN")), int(record.integer("TUKI"))); }
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
   bool holds() const { return typed.text("chosen") == "保留"; }
-  bool reduces() const;        // nothing is claimed again
-  QString outcome() const;     // as the claim's lists call it
-  bool totalsChanged() const;  // since it was opened
-  bool endedRental = false;    // by its save
+  bool reduces() const;         // nothing is claimed again
+  QString outcome() const;      // as the claim's lists call it
+  bool totalsChanged() const;   // since it was opened
+  bool reachesRentals() const;  // its save: what it says of ends and stays holds for the running month, too
+  bool endedRental = false;     // by its save
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
   void rereadCard();                 // what was changed here stays
@@ -65,12 +66,13 @@ public:
   void removeLine(int line);
   void decide(Decision);                    // every line then asks for an OK
   Value daysAfter(const Decision &) const;  // the month's
+  void handIf(Decision::What) const;        // for its dialog
 
   void check();                        // refuses what can't be saved
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
   struct Left {
-    QString word, column;
-    Value value;
+    QString word;
+    Parameters values;  // by the card's columns
   };
   QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
   void askAboutBills(const IsSameMatter &);  // that were corrected by hand, before the save
@@ -104,14 +106,15 @@ private:
   QList<Decision> decisions;
   Stays stays;                     // as far as the month's end
   Record days{"HON_RENTARU_DAY"};  // what the month is charged as by the last of them
-  QDate endOfAll() const;
   qint64 typedDays() const;
   void countDays(qint64 typed);
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID, qint64 decisionLine);
+  void showPickups();
   void readStays();
+  Stays knownStays() const;
   void addReturned(const Stays &before);
   void startTemporary();
   void loadVerdict(qint64 decisionLine);
@@ -125,7 +128,7 @@ private:
   void changed(int line, int count = 1);
   void restate(int line, const Row &words);
   void reckonOpen();
-  bool endsRental() const;
+  QList<Edited> correctedEnds() const;
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
   Month claimMonth() const;  // 0/0 when held
   void noteSales(Transaction &, qint64 NO_ID, const Parameters &figures);

@@ -85,7 +85,6 @@ private:
   void removeLine();
   void goToUnconfirmed();
   void changeState(Decision::What);
-  bool reachesRentals() const;
   void tellWhatRunsOn();
   void offerToCard();
   void close();

@@ -22,7 +22,9 @@
 CorrectionScreen::CorrectionScreen(QWidget *owner, RecordCorrection &c)
     : Screen(owner, QString(c.form.title).replace("%1", c.month().text())), c(c) {
   c.tell = [this](const QString &what) { message(what); };
-  c.asks = [this](const QString &question) { return confirm("確認", question); };
+  c.asks = [this](const QString &question, const QString &yes, const QString &no) {
+    return asks(question, yes, no);
+  };
   QList<QWidget *> parts{top()};
   if (form.head) parts << form.head(*this);
   QWidget *person = row({personPanel(), insurancePanel()});
@@ -169,13 +171,9 @@ void CorrectionScreen::addLine() {
   if (show<Trentanhenkoufrm_T>(this)) c.addLine();
 }
 
-bool CorrectionScreen::reachesRentals() const {
-  return form.write.contains(&RecordCorrection::changeRentals);
-}
-
 // An older month ends alone. Whoever types a pickup with it expects somebody to drive.
 void CorrectionScreen::tellWhatRunsOn() {
-  if (reachesRentals()) return;
+  if (c.reachesRentals()) return;
   for (const Row &line : c.lines.all())
     if (line.integer("END_F") == LineEnd::Ended &&
         connection->integer("select count(*) from RENTARU_TYU where NO_ID = :LINE and OWARI > :LAST",
@@ -190,7 +188,7 @@ void CorrectionScreen::openLine(int line) {
   const bool before = ended();
   c.handLine(line);
   if (!show<Trentanhenkoufrm_k>(this)) return;
-  if (reachesRentals() && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
+  if (c.reachesRentals() && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
   c.takeLine(line);
   if (!before && ended()) tellWhatRunsOn();
   goToUnconfirmed();
@@ -223,9 +221,7 @@ bool changeState(QWidget *owner, RecordCorrection &c, Decision::What what) {
                           {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
                           {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"},
                           {"SERVICE_DAY", "RENTARU_NISUU"}});
-  dmdata.daysIf = [&c, what](QDate day, const QString &reason) {
-    return c.daysAfter({.what = what, .day = day, .reason = reason});
-  };
+  c.handIf(what);
   for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
     if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
   if (!work.dialog(owner)) return false;
@@ -243,14 +239,14 @@ void CorrectionScreen::changeState(Decision::What what) {
 void CorrectionScreen::offerToCard() {
   QStringList words;
   Parameters corrected;
-  for (const auto &[word, column, value] : c.leftOnCard()) {
+  for (const auto &[word, values] : c.leftOnCard()) {
     words << word;
-    corrected << Parameter{column, value};
+    corrected << values;
   }
-  if (!words.isEmpty() &&
-      confirm("利用者カードの確認", "この月の実績だけ、" + words.join("・") +
-                                        "を訂正しました。\n当月のレンタルと、利用者カードも変更します。"))
-    guarded([&] { correctCard(this, record.integer("HON_CODE"), corrected); });
+  if (!words.isEmpty() && asks(c.month().text() + "提供分の" + words.join("・") +
+                                   "を訂正しました。利用者カードも、同じ内容に変更しますか。",
+                              "利用者カードも変更", "この月だけ"))
+    correctCard(*this, record.integer("HON_CODE"), corrected);
 }
 
 void CorrectionScreen::close() {
@@ -267,6 +263,6 @@ void CorrectionScreen::close() {
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
-        offerToCard();
+        guarded([this] { offerToCard(); });
       });
 }

@@ -48,17 +48,6 @@ qint64 RecordCorrection::write(Transaction &t) {
   return valid;
 }
 
-static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
-
-static bool hasOtherEnd(const Edited &line) {  // or another pickup
-  const auto differs = [&](const char *column) { return line[column] != line.was[column]; };
-  return (hasEnded(line) || hasEnded(line.was)) &&
-         std::ranges::any_of(std::initializer_list<const char *>{"END_F", "RENTARU_SYURIXYOU_DAY",
-                                 "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME",
-                                 "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"},
-             differs);
-}
-
 void RecordCorrection::reckon(Transaction &) {
   static const ColumnMap sums{{"TANI2", "TANI"}, {"M_KINGAKU", "URIAGE"}, {"KOKUHO_SEIKYU", "KOKUHO_SEIKYU"},
       {"KOUHI_SEIKYU", "KOUHI_SEIKYU"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}, {"M_RIEKI", "RIEKI"},
@@ -256,14 +245,33 @@ void changeDeadline(Transaction &t, const Row &hold) {
     throw Refused("この実績は、保留中ではありません。");
 }
 
+// Beside what their voucher lines have: of what was decided for all at once, nothing
+QList<Edited> RecordCorrection::correctedEnds() const {
+  const auto hasEnded = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
+  QList<Edited> ends = lines.edited();
+  ends.removeIf([=](const Edited &line) {
+    return !line.integer("SUBNO_ID") ||
+           !(line.integer("ended with all") || hasEnded(line) || hasEnded(line.was));
+  });
+  for (Edited &line : ends)
+    if (line.integer("ended with all"))
+      line.was.values.fill({});
+    else
+      for (const QString part : {"DAY", "TIME"}) line.was.set("HIKIAGE_" + part, line["PLANNED_" + part]);
+  return ends;
+}
+
 // What last month's correction says of the rentals also holds for the months that follow.
 void RecordCorrection::changeRentals(Transaction &t) {
   const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
-  endedRental = endsRental();
+  const QList<Edited> ends = correctedEnds();
+  endedRental = std::ranges::any_of(ends, [](const Edited &l) {
+    return l.integer("END_F") == LineEnd::Ended &&
+           (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
+               l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
+  });
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
-  for (const Edited &line : lines.edited())
-    if (line.integer("SUBNO_ID") && (line.integer("ended with all") || hasOtherEnd(line)))
-      recordEnd(t, line, month(), terms, origin);
+  for (const Edited &line : ends) recordEnd(t, line, month(), terms, origin);
   showLife(t, record.integer("HON_CODE"));
 }
 

@@ -107,8 +107,8 @@ bool writeLetter(QWidget *owner, const Letter &letter) {
                   .notBefore(Clock::today(), "返答予定日は、本日以降を入力してください")
                   .refusals(line["HENTOU_YO_DAY"]));
     if (letter.asksForCorrection) line.set("KOKU_TEI_DAY", line["HENTOU_YO_DAY"]);
-    s.save([&](Transaction &t) { line.apply(t); },
-        [&] { preview(&s, letterPaper(letter, line.row(), parties.row(), typed.text("TEXT"))); });
+    if (countAsIssued(&s, preview(&s, letterPaper(letter, line.row(), parties.row(), typed.text("TEXT")))))
+      s.save([&](Transaction &t) { line.apply(t); });
   };
   s.arrange(s.column({claimPanel(s, line, parties),
       s.panel("依頼の内容",

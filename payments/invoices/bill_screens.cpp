@@ -129,8 +129,10 @@ SCREEN(TRIYOUSYA_SEIKYU) {
 SCREEN(TSEIKYU_INMAIN) {
   const Month claimed = monthInFocus();
   const Command print = [=](Screen &s) {
-    const Pages all = invoices(claimed, ProgressWindow(&s).progress);
-    s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::Planned); }, [&] { preview(&s, all); });
+    const bool printed = preview(&s, invoices(claimed, ProgressWindow(&s).progress)),
+               issued = Cycle::read().done("RIYOU_SEIKYU_IN_F");
+    if ((printed || !issued) && countAsIssued(&s, printed))
+      s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::Planned); });
   };
   const Command skip = [=](Screen &s) {
     s.save([&](Transaction &t) { completeInvoices(t, claimed, Visits::None); });

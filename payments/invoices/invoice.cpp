@@ -22,7 +22,7 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
       select HON_CODE, FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
         trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA, HINMEI, KATASIKI,
         NEN || '年' || TUKI || '月分' NENTUKI,
-        trim(decode(RENTARU_KIKAN_F, :FULL, '(１月分)', :HALF, '(半月分)')) KIKAN,
+        trim(decode(RENTARU_KIKAN_F, :FULL, '(１か月分)', :HALF, '(半月分)')) KIKAN,
         cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU,
         cast(null as bigint) RECEIVED
       from SERVICE_TEIKYOU where RIYOU_SEIKYU_DAY between :F and :L and RIYOUSA_SEIKYU <> 0 and %1

@@ -149,9 +149,7 @@ void exportPayments(Listing &s, Days days) {
   xls.CellByName("O1") = display(Clock::today());
   xls.Records(s.rows.all(), cells);
   xls.EndSheet();
-  const QString file = settings.excelFolder + "入金一覧.xlsx";
-  xls.SaveReport(file);
-  s.message(savedWorkbook(file));
+  s.message(savedWorkbook(xls.SaveReport(settings.excelFolder + "入金一覧.xlsx")));
 }
 
 List allPayments(const QString &inPeriod, const QString &captions, const QString &dayOnPaper,

@@ -90,16 +90,32 @@ static void moveOn(
     throw Refused(QString("損金番号 %1 は、他の端末で処理されています。開き直してください。").arg(NO_ID));
 }
 
-static void book(Transaction &t, qint64 NO_ID, const QString &amount) {
+static void book(
+    Transaction &t, qint64 NO_ID, const Filling &whose, const QString &amount, const QString &from) {
   Cycle::locked(t).refuseClosed(Clock::today(), "本日は、すでに締められています。");
-  const Filling sale =
-      alike("W", "HON_CODE NAME NEN TUKI SYAIN SYAIN_CODE") + alike("H", "KEA_NAME SISETU_NAME HOKENNO") +
-      Filling{{"KENMEI_F", ":KIND"}, {"AKA_KURO_F", ":COLOUR"}, {"DEN_NO", "W.NO_ID"}, {"FIRSTDAY", ":TODAY"},
-          {"HIHOKENNNO", "W.HIHOMENNO"}, {"KEA_CODE", "H.KEA_KODE"}, {"SISETU_CODE", "H.SYISETU_CODE"},
-          {"M_URIAGE", amount}, {"M_RIEKI", amount}, {"M_SEIKYU", amount}, {"SON_SEIKYU", amount}};
-  t.run(inserting("RENTARU_URIAGE", sale,
-            "from SONKIN_MASTER W left join HON_MASTER H on H.HON_CODE = W.HON_CODE where W.NO_ID = :NO"),
+  const Filling sale = whose + Filling{{"KENMEI_F", ":KIND"}, {"AKA_KURO_F", ":COLOUR"}, {"DEN_NO", ":NO"},
+                                   {"FIRSTDAY", ":TODAY"}, {"M_URIAGE", amount}, {"M_RIEKI", amount},
+                                   {"M_SEIKYU", amount}, {"SON_SEIKYU", amount}};
+  t.run(inserting("RENTARU_URIAGE", sale, from),
       {{"NO", NO_ID}, {"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
+}
+
+static void bookWriteOff(Transaction &t, qint64 NO_ID) {
+  book(t, NO_ID,
+      alike("W", "HON_CODE NAME NEN TUKI SYAIN SYAIN_CODE") + alike("H", "KEA_NAME SISETU_NAME HOKENNO") +
+          Filling{
+              {"HIHOKENNNO", "W.HIHOMENNO"}, {"KEA_CODE", "H.KEA_KODE"}, {"SISETU_CODE", "H.SYISETU_CODE"}},
+      "-W.M_URIAGE",
+      "from SONKIN_MASTER W left join HON_MASTER H on H.HON_CODE = W.HON_CODE where W.NO_ID = :NO");
+}
+
+// To whom it was booked, though his card names another office by now.
+static void bookBack(Transaction &t, qint64 NO_ID) {
+  book(t, NO_ID,
+      alike("U",
+          "HON_CODE NAME NEN TUKI SYAIN SYAIN_CODE KEA_NAME SISETU_NAME HOKENNO HIHOKENNNO KEA_CODE"
+          " SISETU_CODE"),
+      "-U.M_URIAGE", "from RENTARU_URIAGE U where U.DEN_NO = :NO and U.KENMEI_F = :KIND");
 }
 
 void withdrawWriteOff(Transaction &t, qint64 NO_ID) {
@@ -115,13 +131,13 @@ void decideWriteOff(Transaction &t, const Row &r) {
       " SYOUNIN_SYAIN_CODE = :CODE",
       {{"DECISION", r["SYOUNIN_F"]}, {"WHY", r["MISYOUNIN_RIYU"]}, {"WHO", r["SYOUNIN_SYAIN"]},
           {"CODE", r["SYOUNIN_SYAIN_CODE"]}});
-  if (approved) book(t, r.integer("NO_ID"), "-W.M_URIAGE");
+  if (approved) bookWriteOff(t, r.integer("NO_ID"));
 }
 
 void cancelWriteOff(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
   moveOn(t, NO_ID, Approval::Approved, "SYOUNIN_F = :CANCELLED", {{"CANCELLED", Approval::Cancelled}});
-  book(t, NO_ID, "W.M_URIAGE");
+  bookBack(t, NO_ID);
   collectRentalsAgain(
       t, t.row("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}})["HON_CODE"]);
 }

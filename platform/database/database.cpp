@@ -14,6 +14,7 @@
 #include "../meanwhile.h"
 #include "receipt.h"
 #include "requests.h"
+#include "schema.h"
 #include "sql_names.h"
 #include "watchdog.h"
 using namespace Firebird;
@@ -72,13 +73,9 @@ QString explained(long code, const QString &detail) {
   return text + "\n\n" + detail;
 }
 
-const char *const tryAgain = "もう一度実行してください。";
+const QString tryAgain = "サーバーの電源とネットワークを確認してから、もう一度実行してください。";
 
-const QString andThen = "サーバーの電源とネットワークを確認してから、";
-
-DatabaseError silence(const QString &advice) {
-  return {"データベースサーバーが応答しません。" + andThen + advice, isc_net_read_err};
-}
+DatabaseError silence() { return {"データベースサーバーが応答しません。" + tryAgain, isc_net_read_err}; }
 
 struct Status : BaseStatusWrapper<Status> {  // makes every call of the client throw
   Status() : BaseStatusWrapper(master->getStatus()) {}
@@ -189,8 +186,9 @@ struct Connection::Client {
   std::mutex turn = {};  // what is drawn while a request is awaited may ask too
 
   void attach(Making = Making::No);
-  void ask(const std::function<void()> &request, const QString &advice = tryAgain);
-  void askWatched(const std::function<void()> &request, const QString &advice);
+  void attachAgain();
+  void ask(const std::function<void()> &request);
+  void askWatched(const std::function<void()> &request);
   void askAttached(const std::function<void()> &request);
   std::shared_ptr<ITransaction> readingTransaction();
   qint64 execute(ITransaction *, const QString &sql, const Parameters &, Rows &);
@@ -254,8 +252,7 @@ void Connection::Client::attach(Making making) {
   auto answer = attempt.get_future();
   std::thread(std::move(attempt)).detach();
   awaited([&] {
-    if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready)
-      throw silence(tryAgain);
+    if (answer.wait_for(std::chrono::seconds(place.patience)) != std::future_status::ready) throw silence();
   });
   attachment = answer.get();
   cutOff = false;
@@ -268,40 +265,47 @@ void Connection::Client::attach(Making making) {
   });
 }
 
-void Connection::Client::ask(const std::function<void()> &request, const QString &advice) {
+void Connection::Client::ask(const std::function<void()> &request) {
   awaited([&] {
     const std::lock_guard mine(turn);
     if (watchdog)
-      askWatched(request, advice);
+      askWatched(request);
     else
       request();
   });
 }
 
 // The client library would wait for ever for a server that has stopped.
-void Connection::Client::askWatched(const std::function<void()> &request, const QString &advice) {
-  if (cutOff) throw silence(tryAgain);
+void Connection::Client::askWatched(const std::function<void()> &request) {
+  if (cutOff) throw silence();
   try {
     const auto rest = qScopeGuard([this] { cutOff = watchdog->rest(); });
     watchdog->watch();
     request();
   } catch (const DatabaseError &e) {
-    if (cutOff) throw silence(advice);
+    if (cutOff) throw silence();
     if (!isOutOfReach(e.code)) throw;
     const QString detail = QString(e.what()).section("\n\n", 1);
-    throw DatabaseError(
-        "データベースサーバーとの接続が切れました。" + andThen + advice + "\n\n" + detail, e.code);
+    throw DatabaseError("データベースサーバーとの接続が切れました。" + tryAgain + "\n\n" + detail, e.code);
   }
+}
+
+void Connection::Client::attachAgain() {
+  attach();
+  if (!whenBack) return;
+  auto asksNextTimeToo = qScopeGuard([this] { cutOff = true; });
+  whenBack();
+  asksNextTimeToo.dismiss();
 }
 
 // For a request that may be repeated: the server may have been away for a while.
 void Connection::Client::askAttached(const std::function<void()> &request) {
-  if (cutOff) attach();
+  if (cutOff) attachAgain();
   try {
     ask(request);
   } catch (const DatabaseError &e) {
     if (cutOff || !isOutOfReach(e.code)) throw;
-    attach();
+    attachAgain();
     ask(request);
   }
 }
@@ -389,8 +393,7 @@ void Transaction::commit() {
   };
   Status st;
   try {
-    client.ask([&] { handle->transaction->commit(&st); },
-        "同じボタンをもう一度押してください。すでに保存されていれば、二重には保存されません。");
+    client.ask([&] { handle->transaction->commit(&st); });
   } catch (const DatabaseError &e) {
     if (isOutOfReach(e.code)) throw Unanswered(e, finish);
     throw;

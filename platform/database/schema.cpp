@@ -355,9 +355,11 @@ void createDatabase(const Place &place, const QString &definition) {
   draft.moveTo(place.database);
 }
 
+bool isUpToDate(Connection &c, const QString &definition) { return !next(c, definition); }
+
 bool isUpToDate(const Place &place, const QString &definition) {
   Connection c(place);
-  return !next(c, definition);
+  return isUpToDate(c, definition);
 }
 
 void updateDatabase(const Place &place, const QString &definition) {

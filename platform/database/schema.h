@@ -1,9 +1,10 @@
 // A database's definition is a folder:
-//   tables/      tables, sequences and indexes as they stand today
-//   objects/     a file for each view, procedure, function and trigger, and for the computed columns of a
-//   table rows.sql     what a new database holds steps/       what older databases lack: numbered files
-//   ("017-name.sql"), each done once checksums    a line for each step and for each change of an object;
-//   their number is the definition's version
+// - tables/: tables, sequences and indexes as they stand today
+// - objects/: a file for each view, procedure, function and trigger, and for the computed columns of a table
+// - rows.sql: what a new database holds
+// - steps/: what older databases lack, in numbered files ("017-name.sql"), each done once
+// - checksums: a line for each step and for each change of an object; their number is the version
+//
 // A new database is made from what stands today. An older one does the steps that it hasn't seen; if its
 // version is older, all objects are made again. Each part is one transaction.
 //
@@ -18,10 +19,14 @@
 #pragma once
 #include "database.h"
 
+// Asked whenever the line to the server was gone and is back: what it throws keeps the program from going on.
+inline std::function<void()> whenBack;
+
 bool databaseExists(const Place &);
 bool isUpToDate(
-    const Place &, const QString &definition);  // throws for a database that a newer program has worked on
-DatabaseError neverFinished(const Place &);     // where the server itself stopped during the first start
+    Connection &, const QString &definition);  // throws for a database that a newer program has worked on
+bool isUpToDate(const Place &, const QString &definition);
+DatabaseError neverFinished(const Place &);  // where the server itself stopped during the first start
 
 // Both say in Japanese what went wrong and what to do. An embedded file is then as it was; a server keeps the
 // steps that were done, and the next start goes on from there. A server's database is updated only while

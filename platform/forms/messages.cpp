@@ -21,6 +21,14 @@ void tellRefusal(QWidget *owner, const QString &title, const QString &text) {
   tell(owner, QMessageBox::Warning, title, text);
 }
 
+bool agrees(QWidget *owner, const QString &title, const QString &question, const QString &button) {
+  QMessageBox box(QMessageBox::Question, title, question, QMessageBox::Cancel, owner);
+  const auto *agreed = box.addButton(button, QMessageBox::AcceptRole);
+  box.setDefaultButton(QMessageBox::Cancel);
+  box.exec();
+  return box.clickedButton() == agreed;
+}
+
 bool forStaff(const QString &text) {
   static const QRegularExpression japanese("[ぁ-んァ-ン一-龠]");
   return text.section("\n\n", 0, 0).contains(japanese);

@@ -109,31 +109,10 @@ std::optional<QList<int>> Screen::ticks(const QString &question, const QStringLi
   return ticked;
 }
 
-struct Lost {  // a save whose answer has not come; its screen keeps it
-  Receipt receipt;
-  std::function<void()> finish;
-};
-static const char *const lost = "lost";
-
-// Whether it has reached the database after all. Throws while nobody can tell.
-static bool wasStored(Screen &s) {
-  const QVariant kept = s.property(lost);
-  if (!kept.isValid()) return false;
-  const ProgressIfFelt waiting(&s);
-  const auto save = kept.value<Lost>();
-  const bool stored = save.receipt.isStored();
-  s.setProperty(lost, {});
-  if (stored) save.finish();
-  return stored;
-}
-
 void Screen::guarded(const std::function<void()> &action) {
   try {
     for (const auto &s : settle) s();
-    if (refusing) return;
-    if (!wasStored(*this)) return action();
-    message("すでに保存されています。");
-    if (holdsWork()) done(Rejected);
+    if (!refusing) action();
   } catch (const Refused &e) { refuse(e); } catch (const std::exception &e) {
     tellFailure(this, windowTitle(), e.what());
   }
@@ -151,6 +130,33 @@ void Screen::refuse(const Refused &e) {
     line->setSelection(line->room, line->text().size());
 }
 
+static bool waits(Screen &s, const QString &why) {
+  QMessageBox box(QMessageBox::Warning, s.windowTitle(),
+      "保存できたかどうか、まだ分かりません。\n" + why.section("\n\n", 0, 0) +
+          "\n\n「確認する」を押すと、もう一度サーバーに確かめます。保存されていれば、そのまま先へ進みます。\n"
+          "「あとで確かめる」を押すと、入力した内容は残りません。"
+          "つながってから画面を開き、保存されているか確かめてください。",
+      QMessageBox::NoButton, &s);
+  auto *again = box.addButton("確認する", QMessageBox::AcceptRole);
+  const auto *later = box.addButton("あとで確かめる", QMessageBox::RejectRole);
+  box.setDefaultButton(again);
+  box.setEscapeButton(again);
+  box.exec();
+  return box.clickedButton() != later;
+}
+
+enum class Fate { Stored, Undone, Unknown };
+
+// What follows a save, and what is typed next, depend on it: nothing goes on before the server has told.
+static Fate fateOf(const Receipt &receipt, Screen &s) {
+  for (;;) try {
+      const ProgressIfFelt waiting(&s);
+      return receipt.isStored() ? Fate::Stored : Fate::Undone;
+    } catch (const DatabaseError &e) {
+      if (!waits(s, e.what())) return Fate::Unknown;
+    }
+}
+
 bool Screen::write(const std::function<void(Transaction &)> &work) {
   QString failure;
   const Receipt receipt;
@@ -162,12 +168,12 @@ bool Screen::write(const std::function<void(Transaction &)> &work) {
     t.commit();
     return true;
   } catch (const Refused &) { throw; } catch (const Unanswered &e) {
+    const Fate fate = fateOf(receipt, *this);
+    if (fate == Fate::Stored) return e.finish(), true;
+    if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
+    if (fate == Fate::Unknown) return false;
     failure = e.what();
-    setProperty(lost, QVariant::fromValue(Lost{receipt, e.finish}));
   } catch (const std::exception &e) { failure = e.what(); }
-  try {
-    if (wasStored(*this)) return true;  // the line may be there again
-  } catch (const DatabaseError &) {}
   // Rolled back by now: nobody waits while this is read.
   tellFailure(this, windowTitle(), failure, "エラーが、発生しました\n入力した内容は、画面に残っています。");
   return false;

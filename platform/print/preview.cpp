@@ -2,7 +2,6 @@
 
 #include <QDir>
 #include <QKeyEvent>
-#include <QMessageBox>
 #include <QPainter>
 #include <QPrintDialog>
 #include <QPrinter>
@@ -14,6 +13,7 @@
 #include <QStandardPaths>
 
 #include "../forms/file_dialog.h"
+#include "../forms/messages.h"
 #include "../forms/progress_window.h"
 #include "../forms/screen.h"
 
@@ -73,6 +73,7 @@ protected:
 class Preview : public Screen {
 public:
   Preview(QWidget *owner, const Pages &pages);
+  bool printed = false;  // or saved
 
 protected:
   void keyPressEvent(QKeyEvent *) override;
@@ -202,6 +203,7 @@ void Preview::print() {
   }
   const ProgressIfFelt waiting(this);
   pages.print(printer, first, last);
+  printed = true;
 }
 
 void Preview::save() {
@@ -210,14 +212,25 @@ void Preview::save() {
   if (path.isEmpty()) return;
   const ProgressIfFelt waiting(this);
   pages.savePdf(path);
+  printed = true;
 }
 }  // namespace
 
-void preview(QWidget *owner, const Pages &pages) {
+bool preview(QWidget *owner, const Pages &pages) {
   if (Transaction::open)
     throw std::logic_error("a preview inside a save: everybody would wait until it is closed");
-  if (pages.isEmpty()) return (void)QMessageBox::information(owner, pages.title, "印刷するものがありません");
+  if (pages.isEmpty()) {
+    tellNotice(owner, pages.title, "印刷するものがありません");
+    return false;
+  }
   previewed = &pages;
-  Preview(owner, pages).exec();
+  Preview shown(owner, pages);
+  shown.exec();
   previewed = nullptr;
+  return shown.printed;
+}
+
+bool countAsIssued(QWidget *owner, bool printed) {
+  return printed ||
+         agrees(owner, "印刷", "印刷も保存も、されていません。\n発行済みにしますか。", "発行済みにする");
 }

@@ -3,6 +3,10 @@
 #include "document.h"
 class QWidget;
 
-void preview(QWidget *owner, const Pages &);  // returns when it is closed; refuses to open inside a save
+// Returns when it is closed, and tells whether anything was printed or saved. Refuses to open inside a save.
+bool preview(QWidget *owner, const Pages &);
+
+// Whether papers count as issued from now on, before that is written. Where nothing was printed, it asks.
+bool countAsIssued(QWidget *owner, bool printed);
 
 inline const Pages *previewed = nullptr;  // what the preview shows while it is open, for tests and pictures

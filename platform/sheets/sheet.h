@@ -99,6 +99,7 @@ private:
 };
 
 Pages pagesOf(const Sheet &);
-void saveWorkbook(
-    const QString &path, const QList<Sheet> &);  // .xlsx, whole or not at all; throws a Japanese message
-QString savedWorkbook(const QString &path);      // tells the person where it lies
+// .xlsx, whole or not at all; throws a Japanese message. A workbook that is there stays, and the new one
+// takes the next number. Gives its path.
+QString saveWorkbook(const QString &path, const QList<Sheet> &);
+QString savedWorkbook(const QString &path);  // tells the person where it lies

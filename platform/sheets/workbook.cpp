@@ -148,7 +148,16 @@ void Workbook::add(const Sheet &s) {
     check(worksheet_set_column(w, lxw_col_t(c), lxw_col_t(c), s.columns[c], nullptr));
 }
 
-void saveWorkbook(const QString &path, const QList<Sheet> &sheets) {
+static QString unused(const QString &path) {
+  const QFileInfo wanted(path);
+  QString free = path;
+  for (int number = 2; QFile::exists(free); ++number)
+    free = QString("%1/%2 (%3).%4")
+               .arg(wanted.path(), wanted.completeBaseName(), QString::number(number), wanted.suffix());
+  return free;
+}
+
+QString saveWorkbook(const QString &path, const QList<Sheet> &sheets) {
   QTemporaryDir
       folder;  // the library writes to a path of its own; the finished file then takes its place at once
   const QString whole = folder.filePath("book.xlsx");
@@ -158,7 +167,9 @@ void saveWorkbook(const QString &path, const QList<Sheet> &sheets) {
   awaited([&] { book.close(); });
   QFile file(whole);
   if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("ワークブックを作れません");
-  writeFile(path, [&](QIODevice &to) { to.write(file.readAll()); });
+  const QString place = unused(path);
+  writeFile(place, [&](QIODevice &to) { to.write(file.readAll()); });
+  return place;
 }
 
 QString savedWorkbook(const QString &path) { return "出力完了\n\n" + QDir::toNativeSeparators(path); }

@@ -69,7 +69,7 @@ void TXlsReport::PrintReport(QWidget *owner) {
   preview(owner, all);
 }
 
-void TXlsReport::SaveReport(const QString &path) {
+QString TXlsReport::SaveReport(const QString &path) {
   const QFileInfo file(path);
-  saveWorkbook(file.path() + "/" + file.completeBaseName() + ".xlsx", sheets);
+  return saveWorkbook(file.path() + "/" + file.completeBaseName() + ".xlsx", sheets);
 }

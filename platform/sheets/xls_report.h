@@ -40,8 +40,8 @@ public:
 
   void EndSheet();
 
-  void PrintReport(QWidget *owner);      // opens the preview
-  void SaveReport(const QString &path);  // a workbook, .xlsx whatever the path says
+  void PrintReport(QWidget *owner);         // opens the preview
+  QString SaveReport(const QString &path);  // see saveWorkbook; .xlsx whatever the path says
 
 private:
   const QList<Sheet> designs;

@@ -167,6 +167,7 @@ List costDifferences(QDate first, QDate last, qint64 staff) {
               "積算仕入額 仕入額 "
               "仕入差額") +
           (staff ? "" : " 担当"));
+  l.nothing = "仕入れ差額は、ありません";
   l.period = "期間(" + fromTo(first, last) + ")";
   if (staff) l.period += "　　担当　" + staffName(staff);
   const Choices kinds{{Business::Rental, "レンタル差額"}, {Business::Sale, "用品販売差額"},

@@ -3,6 +3,7 @@
 #include "app/business_names.h"
 #include "app/days.h"
 #include "app/letterhead.h"
+#include "app/masters/addresses.h"
 #include "app/masters/chosen.h"
 #include "app/numbers.h"
 #include "app/prices.h"
@@ -96,8 +97,7 @@ Pages standAloneSheet(qint64 number) {
 
   const double wide = 98, top = d.y + 2;
   d.text({d.left, top, wide, 5}, "仕入先");
-  const double named =
-      d.text({d.left, top + 5, wide, 9}, order.text("SIIRESAKI_NAME") + "　様", {.size = 16});
+  const double named = d.text({d.left, top + 5, wide, 9}, onchu(order.text("SIIRESAKI_NAME")), {.size = 16});
   d.line(d.left, named, d.left + wide, named, 0.3);
   const double told = d.facts({d.left, named + 3, wide, 6},
       {fact("発注先担当", "HAXTUTISYUSAKI_TANTOU"), {"件名", businessNames().text(order["KENMEI_F"])},

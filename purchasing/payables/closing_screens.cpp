@@ -2,6 +2,7 @@
 #include "app/carried.h"
 #include "ledger.h"
 #include "platform/forms/list_paper.h"
+#include "platform/forms/messages.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/inspection/purchase_lists.h"
@@ -174,6 +175,10 @@ static ListPaper paperOf(const List &closed) {
 
 SCREEN(TKAIGAKE_HON_SIMEFRM) {
   const Month month(dmdata.dmSENTAKU_DAY1);
+  runFirst([=](Transaction &t) { requireSuppliersClosed(t, month); });
+  if (!agrees(owner, "買掛閉め日処理",
+          month.text() + "の買掛を、全社で締めます。\n締めた月の仕入と支払は、変更できません。", "締める"))
+    return false;
   runFirst([=](Transaction &t) { closePayables(t, month); });
   const List closed = closedMonth(month);
   Listing s(owner, closed);

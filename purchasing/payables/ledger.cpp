@@ -125,12 +125,16 @@ void closeSupplier(Transaction &t, const Row &closing) {
       given);
 }
 
-void closePayables(Transaction &t, Month month) {
+void requireSuppliersClosed(Transaction &t, Month month) {
   requireDue(Payables::locked(t), month);
   refuseAny({
       {!hasClosings(t, month), "仕入先別閉日処理を行なってください"},
       {closingsOf(t, month, SupplierClosing::Open) > 0, "仕入先別閉日処理をすべて行なってください"},
   });
+}
+
+void closePayables(Transaction &t, Month month) {
+  requireSuppliersClosed(t, month);
   t.run(R"(
       insert into KAIGAKE_SIME_MASTER (NEN, TUKI, FIRST_DAY, SIIRE_CODE, SIIRE_NAME, ZEN_ZANGAKU, M_SIIRE,
         M_ZEIGAKU,

@@ -29,7 +29,7 @@ inline const QString closedAlready = "閉め処理ずみです。変更は、で
 struct ClosingPeriod {
   QDate after, last;
   QDate first() const;
-  QString text() const { return fromTo(after, last); }
+  QString text() const { return fromTo(after.isValid() ? first() : after, last); }
 };
 ClosingPeriod periodOf(const Row &closing);  // ZENKAI_SIME_DAY, KONKAI_SIME_DAY
 
@@ -39,7 +39,8 @@ void openSupplierClosings(Transaction &, Month);  // a row for each supplier, un
 // A row of KAIGAKE_SIIRE_MASTER with the amounts that its period has now. Refuses one that cannot be closed.
 Row supplierClosing(Transaction &, Month, qint64 supplier);
 void closeSupplier(
-    Transaction &, const Row &closing);    // refuses when the amounts have changed since it was read
+    Transaction &, const Row &closing);  // refuses when the amounts have changed since it was read
+void requireSuppliersClosed(Transaction &, Month);
 void closePayables(Transaction &, Month);  // and moves on by one month
 
 Yen owedToSupplier(qint64 supplier);  // today: his last closed month, and what was bought and paid since

@@ -146,18 +146,13 @@ Pages voucherSheet() {
       13, 0);
   return p;
 }
-
-bool print(QWidget *owner, const Pages &pages) {
-  preview(owner, pages);
-  return true;
-}
 }  // namespace
 
-SCREEN(Trendeninsatufrm) { return print(owner, voucherSheet()); }
-SCREEN(Trentaru_keiyaku_infrm) { return print(owner, threeContracts(From::Voucher)); }
-SCREEN(Trennoufrm2) { return print(owner, notesAndReceipt(From::Voucher)); }
-SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return print(owner, receipt(From::Voucher)); }
+SCREEN(Trendeninsatufrm) { return preview(owner, voucherSheet()); }
+SCREEN(Trentaru_keiyaku_infrm) { return preview(owner, threeContracts(From::Voucher)); }
+SCREEN(Trennoufrm2) { return preview(owner, notesAndReceipt(From::Voucher)); }
+SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return preview(owner, receipt(From::Voucher)); }
 
-SCREEN(TrentarukeiyakuINfrm2) { return print(owner, threeContracts(From::Contract)); }
-SCREEN(Trennouhin_infrm2) { return print(owner, notesAndReceipt(From::Contract)); }
-SCREEN(TRENTARU_JIXYURIXYOUIN22) { return print(owner, receipt(From::Contract)); }
+SCREEN(TrentarukeiyakuINfrm2) { return preview(owner, threeContracts(From::Contract)); }
+SCREEN(Trennouhin_infrm2) { return preview(owner, notesAndReceipt(From::Contract)); }
+SCREEN(TRENTARU_JIXYURIXYOUIN22) { return preview(owner, receipt(From::Contract)); }

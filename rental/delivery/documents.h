@@ -7,5 +7,5 @@ enum class From { Voucher, Contract };                       // the lines of tod
 Printed printedRental(qint64 DEN_NO, From = From::Voucher);  // its lines in the order of their services
 
 // What the rental dmDEN_NO and the user's other rentals cost this month and later
-void printEstimate(QWidget *owner);
-void printTerms(QWidget *owner);  // the contract's articles
+bool printEstimate(QWidget *owner);
+bool printTerms(QWidget *owner);  // the contract's articles

@@ -24,7 +24,7 @@ static Yen fromNextMonth(const Row &line, const Row &full) {
   return full.integer("RIYOUSA_SEIKYU");
 }
 
-void printEstimate(QWidget *owner) {
+bool printEstimate(QWidget *owner) {
   const Printed v = printedRental(dmdata.dmDEN_NO);
   dmdata.dmHON_CODE = v.header.integer("HON_CODE");
   const qint64 share = termsOf(userCard(dmdata.dmHON_CODE)).HOKEN_RITU;
@@ -44,5 +44,5 @@ void printEstimate(QWidget *owner) {
   for (int i = 0; i < running.size(); ++i)
     if (const Row line = running[i]; line.integer("DEN_NO") != dmdata.dmDEN_NO)
       fees << Fee{line, stateOf(line), fromNextMonth(line, inFull[i])};
-  preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
+  return preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

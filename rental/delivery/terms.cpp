@@ -96,7 +96,7 @@ void write(Document &d, const Article &a) {
 }
 }  // namespace
 
-void printTerms(QWidget *owner) {
+bool printTerms(QWidget *owner) {
   const QString firm = ownFirm().text("CAMPANY_NAME").trimmed();
   Document d("福祉用具レンタル契約条項", A4);
   d.left = 20;
@@ -105,5 +105,5 @@ void printTerms(QWidget *owner) {
   d.y = d.top = 26;
   d.paragraph("以下、表面の利用者を甲、" + firm + "を乙と言います。", prose);
   for (const Article &a : articles) write(d, a);
-  preview(owner, d);
+  return preview(owner, d);
 }

@@ -7,8 +7,9 @@ bool changeRentalsOf(
     QWidget *owner, qint64 HON_CODE);             // true when they were saved; the new fees are printed then
 void changeRentalsOfRow(Listing &, const Row &);  // for List::open; by its HON_CODE
 
-// The same screen, with what a month's correction has found wrong on the card typed already
-bool correctCard(QWidget *owner, qint64 HON_CODE, const Parameters &typed);
+// What the correction of a month has found wrong on the card: the same screen has it typed already. Who rents
+// nothing this month needs none.
+void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected);
 
 // All of them are suspended, resumed or ended, by their dialog. False when that was left.
 bool decide(QWidget *owner, RunningRentals &, Decision::What);

@@ -1,4 +1,6 @@
 // A user's rentals of this month on one screen: to change, suspend, resume and end them, or only to look.
+#include <QScopedValueRollback>
+
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/code_names.h"
@@ -40,9 +42,6 @@ enum class Use { Change, Show };
 class CurrentRentals : public Screen {
 public:
   CurrentRentals(QWidget *owner, Use);
-  void type(const Parameters &ofCard) {
-    soon(this, [=, this] { guarded([&] { put(card, 0, ofCard); }); });
-  }
 
 private:
   RunningRentals r{dmdata.dmHON_CODE};
@@ -74,7 +73,9 @@ QString titleOf(Use use) {
 CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(use)) {
   onlyShows = use == Use::Show;
   r.tell = [this](const QString &what) { message(what); };
-  r.asks = [this](const QString &question) { return confirm("確認", question); };
+  r.asks = [this](const QString &question, const QString &yes, const QString &no) {
+    return asks(question, yes, no);
+  };
   if (onlyShows && r.days.isNew(0)) r.days.set("NIXTUSUU", {});  // none were recorded
   for (int i = 0; onlyShows && i < r.lines.size(); ++i)
     if (r.lines[i].integer("END_F") == LineEnd::Ended && r.lines[i].integer("HIKIAGE_F") == PickupNote::Due)
@@ -88,6 +89,12 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   resize(1340, 760);  // every column of the lines, as far as the screen goes
   grid->selectRow(0);
   grid->setFocus();
+  if (const Row typed = dmdata.line; typed.columns && typed.columns->value(0).table == card.table)
+    soon(this, [this, typed] {
+      guarded([&] {
+        for (const Column &c : *typed.columns) card.set(c.name, typed[c.name]);
+      });
+    });
 }
 
 QLabel *CurrentRentals::alarm(std::function<QString()> text) {
@@ -238,7 +245,7 @@ QWidget *CurrentRentals::linesPart() {
   };
   r.lines.fields = {{"備考", "KEIZOKUKUBUN", onlyShows ? 8 : 4}, {"開始・終了", "day2", 14},
       {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, {"費用負担", "hiyou", 8},
-      {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 14}, {"品名", "HINMEI", 18},
+      {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 24}, {"品名", "HINMEI", 25},
       amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU", 6), amount("税額", "M_ZEIGAKU", 5),
       amount("請求額", "M_SEIKYU", 6), amount("利益", "M_RIEKI", 6), amount("国保請求", "KOKUHO_SEIKYU", 8),
       amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10)};
@@ -297,6 +304,7 @@ void CurrentRentals::close() {
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);
   save([&](Transaction &t) {
+    Cycle::locked(t);
     r.write(t);
     if (salesToo) billSalesToo(t, card);
   });
@@ -308,12 +316,21 @@ SCREEN(Trentarugensyohinfrm) {
   return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
 }
 
-bool correctCard(QWidget *owner, qint64 HON_CODE, const Parameters &typed) {
-  Cycle::read().requireLastMonthConfirmed();
+void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected) {
+  RunningRentals r(HON_CODE);
+  if (!r.lines.size()) {
+    put(r.card, 0, corrected);
+    return void(owner.write([&](Transaction &t) { r.write(t); }));
+  }
+  QList<Column> columns;
+  QList<Value> values;
+  for (const auto &[column, value] : corrected) {
+    columns << r.card.column(column);
+    values << value;
+  }
+  const QScopedValueRollback typed(dmdata.line, rowsOf(columns, {values})[0]);
   dmdata.dmHON_CODE = HON_CODE;
-  CurrentRentals rentals(owner, Use::Change);
-  rentals.type(typed);
-  return rentals.exec() == QDialog::Accepted;
+  show<Trentarugensyohinfrm>(&owner);
 }
 
 SCREEN(Trentarugen_DENFRM) {

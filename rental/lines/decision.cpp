@@ -8,16 +8,35 @@
 static const QString endDay = "RENTARU_SYURIXYOU_DAY";
 
 void take(Stays &stays, const Decision &d) {
-  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.leaving);
+  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.of, d.leaving);
   if (d.what == Decision::Resume) comeBack(stays, d.day);
 }
 
-void settle(Decision &d, const Stays &stays, const std::function<bool(QString)> &asks,
-    const std::function<Value(const Decision &)> &daysAfter) {
+void take(Stays &stays, const Decision &d, Record &cardOrRecord) {
+  const bool wasAway = !stays.isEmpty();
+  take(stays, d);
+  if (wasAway && stays.isEmpty()) showNoStay(cardOrRecord);
+}
+
+void settle(Decision &d, Month of, const Stays &stays, const Asks &asks, const DaysAfter &daysAfter) {
+  d.of = of;
   if (d.what != Decision::Suspend) return;
   const Value proposed = daysAfter(d);
-  d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, stays, asks);
+  d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, stays, of, asks);
   if (proposed == Value(d.days)) d.days = std::get<qint64>(daysAfter(d));
+}
+
+void handIf(Decision::What what, Month of, const Stays &stays, const DaysAfter &daysAfter) {
+  dmdata.daysIf = [=, &stays](QDate day, const QString &reason) {
+    const Decision d{.what = what, .day = day, .reason = reason, .of = of};
+    Stays then = stays;
+    take(then, d);
+    const Value days = daysAfter(d);
+    const bool isBack = what == Decision::Resume, isAway = what == Decision::Suspend;
+    if (isBack && std::ranges::none_of(stays, [=](const Stay &s) { return s.left <= day; })) return Value();
+    if (isAway && days == Value(qint64(0)) && !areThroughout(then, of)) return Value();
+    return days;
+  };
 }
 
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
@@ -26,28 +45,27 @@ void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decision
   store(t, HON_CODE, stays);
 }
 
-Value daysAfter(const Decision &d, Month month, const QList<Row> &lines, const Stays &stays, qint64 typed,
-    QDate endOfAll) {
+Value daysAfter(
+    const Decision &d, const QList<Row> &lines, const Stays &stays, qint64 typed, QDate endOfAll) {
   if (d.what == Decision::End && typed) return {};
   Stays then = stays;
   take(then, d);
   QList<Row> left = lines;
   for (Row &line : left)
     if (d.what == Decision::End && !isApart(d.day, line, endOfAll)) line.set(endDay, d.day);
-  return std::clamp<qint64>(daysServed(left, then, month) + typed, 0, month.days());
+  return std::clamp<qint64>(daysServed(left, then, d.of) + typed, 0, d.of.days());
 }
 
 Decision decisionTaken(Decision::What what) {
   const Row &line = dmdata.line;
-  Decision d{what, line.day("TAIIN_DAY"), line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"),
-      line.integer("RENTARU_NISUU")};
+  const QDate day = line.day(QStringList{"NYUIN_DAY", "TAIIN_DAY", endDay}[what]);
+  Decision d{
+      what, day, line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"), line.integer("RENTARU_NISUU")};
   if (what == Decision::Suspend) {
-    d.day = line.day("NYUIN_DAY");
     d.reason = line.text("KIXYUSI_RIYU");
     d.reasonCode = line.integer("KIXYUSI_CODE");
   }
   if (what != Decision::End) return d;
-  d.day = line.day("RENTARU_SYURIXYOU_DAY");
   d.reason = line.text("SYURIYOURIYU");
   d.reasonCode = line.integer("SYURIYOU_CODE");
   d.pickupDay = line.day("HIKIAGE_DAY");
@@ -95,6 +113,17 @@ void markPeriod(RowSet &lines, int row, const Decision &d) {
       {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", asTyped ? "全月" : d.periodText},
           {"RENTARU_NISUU", d.days}, {"HANTUKI_DAY", todayIf(Period::Half)},
           {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
+}
+
+QList<int> mark(RowSet &lines, const Decision &d, QDate endOfAll) {
+  QList<int> marked;
+  for (int i = 0; i < lines.size(); ++i) {
+    if (isApart(d.day, lines[i], endOfAll)) continue;
+    if (d.what == Decision::End) markEnd(lines, i, d);
+    markPeriod(lines, i, d);
+    marked << i;
+  }
+  return marked;
 }
 
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month month) {
@@ -197,14 +226,16 @@ void endWithOthers(Transaction &t, const Row &voucher) {
 
 void recordEnd(
     Transaction &t, const Edited &line, Month month, const Terms &was, const PickupOrigin &origin) {
+  QStringList changed = ending;
+  changed.removeIf([&](const QString &column) { return line[column] == line.was[column]; });
+  if (changed.isEmpty()) return;
   const bool ends = line.integer("END_F") == LineEnd::Ended;
   Record rented("DEN_SUB");
   rented.load(t, "select * from DEN_SUB where NO_ID = :LINE", {{"LINE", line["SUBNO_ID"]}});
   if (!rented.size()) return;
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
-    for (const QString &column : ending)
-      if (!ends || line[column] != line.was[column]) rented.set(column, line[column]);
+    for (const QString &column : ends ? changed : ending) rented.set(column, line[column]);
     if (!ends) runOn(t, rented, month + 1, was);
   }
   applyLines(t, rented);
@@ -213,7 +244,7 @@ void recordEnd(
 
 static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
   // An end of the same month may be corrected by another, whichever is the later.
-  const Parameters given{{"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", Month(d.day).first()}};
+  const Parameters given{{"USER", HON_CODE}, {"DAY", d.day}, {"SINCE", d.of.first()}};
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", given);
   RowSet lines("DEN_SUB");
@@ -224,7 +255,7 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
     if (isApart(d.day, lines[i], endOfAll(card))) continue;
-    markEarlierEnd(lines, i, Month(d.day));
+    markEarlierEnd(lines, i, d.of);
     markEnd(lines, i, d);
     fetchAtHome(lines, i, card);
     ended << lines[i].integer("NO_ID");
@@ -243,6 +274,7 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
   for (const Row &i : t.rows(R"(
            select * from (
              select I.*, iif(exists (select 1 from RENTARU_TYU R where R.HON_CODE = I.HON_CODE
+               and R.NEBIKI_F is distinct from :DISCOUNT
                and I.VISIT between R.HAJIME and R.OWARI), :IN_FORCE, :RETIRED) STATE
              from (
                select P.*, coalesce((select max(YOTEI_DAY) from NIXTUPOU_YOTEI
@@ -251,7 +283,8 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
                where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and YOTEI_DAY >= :SINCE) I)
            where MUKOU_F <> STATE)",
            user + Parameters{{"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce},
-                      {"RETIRED", InspectionForce::Retired}, {"SINCE", inspectedSince()}})) {
+                      {"RETIRED", InspectionForce::Retired}, {"SINCE", inspectedSince()},
+                      {"DISCOUNT", LineKind::Discount}})) {
     const Parameters one =
         user + Parameters{{"NUMBER", i["TENKEN_NO"]}, {"STATE", i["STATE"]}, {"DAY", i["VISIT"]},
                    {"STAFF", now.staff}, {"STAFFCODE", now.staffCode}};
@@ -293,15 +326,9 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   else {
     const Stays before = staysOf(t, HON_CODE);
     storeStays(t, HON_CODE, {d});
-    if (!before.isEmpty() && staysOf(t, HON_CODE).isEmpty()) {
-      Record card("HON_MASTER");
-      card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
-      showNoStay(card);
-      card.apply(t);
-    }
-    chargeReturned(t, HON_CODE, before, Month(d.day) + 1);
+    chargeReturned(t, HON_CODE, before, d.of + 1);
     Record days("HON_RENTARU_DAY");
-    loadDays(t, days, HON_CODE, Month(d.day));
+    loadDays(t, days, HON_CODE, d.of);
     days.set("RENTARU_KIKAN_F", d.period);
     days.apply(t);
   }

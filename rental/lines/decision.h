@@ -19,19 +19,23 @@ struct Decision {
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
   Leaving leaving = {};           // a suspension
+  Month of = Month(day);          // whose screen or record says it; the stay may be older
 };
 
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 void take(Stays &, const Decision &);    // an end is none of theirs
+void take(Stays &, const Decision &, Record &cardOrRecord);  // which forgets the only one if there was none
 // What a suspension means, with the days that its dialog has proposed for another meaning
-void settle(Decision &, const Stays &, const std::function<bool(QString)> &asks,
-    const std::function<Value(const Decision &)> &daysAfter);
+using DaysAfter = std::function<Value(const Decision &)>;
+void settle(Decision &, Month of, const Stays &, const Asks &, const DaysAfter &);
+// For its dialog: dmdata.daysIf. Nobody was away before the day on which he returns where it tells nothing,
+// and where it tells 0 he is away from the month's first day to its last.
+void handIf(Decision::What, Month of, const Stays &, const DaysAfter &);
 void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
 
 // The month's service days after it, for its dialog. What the office has typed beside those counted stays,
 // but an end asks for it anew.
-Value daysAfter(
-    const Decision &, Month, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
+Value daysAfter(const Decision &, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
 
 // A decision of that day leaves its end, its pickup and its charge alone: it had ended by itself before, or
 // in a month that is over it began only afterwards.
@@ -41,6 +45,7 @@ QDate endOfAll(const Row &card);  // when he ended all, and rents nothing since
 void endCard(Record &card, const Decision &);
 void markEnd(RowSet &lines, int row, const Decision &);  // of a voucher or a service record
 void markPeriod(RowSet &lines, int row, const Decision &);
+QList<int> mark(RowSet &lines, const Decision &, QDate endOfAll);  // gives those that it concerns
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
@@ -53,9 +58,9 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 
 // For a correction of a month that is over. What was decided for a later one stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
-// The same for one line of that month's record, which has ended or after all has not. Only what was changed
-// there reaches the voucher line, which may have another pickup since. One that goes on has today's terms;
-// `was` are those of the month.
+// The same for one line of that month's record, which has ended or after all has not. Of an end only what was
+// changed there reaches the voucher line, which may have another pickup since. One that goes on has today's
+// terms; `was` are those of the month.
 void recordEnd(Transaction &, const Edited &line, Month, const Terms &was, const PickupOrigin &);
 
 // The delivery of this voucher was completed after its user had ended all: its lines end as the others did.

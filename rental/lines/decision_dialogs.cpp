@@ -64,6 +64,7 @@ private:
   const Subject &subject;
   Record line{"DEN_SUB"};
   QWidget *firstPeriod = nullptr;
+  bool isFree = false;  // he is away from the month's first day to its last
 
   bool ends() const { return subject.what == Decision::End; }
   bool asksAddress() const { return ends() && !form.ofClaim; }
@@ -104,12 +105,13 @@ void DecisionDialog::bindDay() {
 void DecisionDialog::countDays() {
   const QDate day = line.day(subject.day);
   if (!day.isValid()) return;
-  const Value days = dmdata.daysIf(day, subject.what == Decision::Suspend ? line.text(subject.reason) : "");
+  const Value days = dmdata.daysIf(day, subject.reason.isEmpty() ? "" : line.text(subject.reason));
   line.set("RENTARU_NISUU", days);
-  if (subject.what != Decision::Suspend) return;
-  if (days == Value(qint64(0)))
-    charge(Period::NoCharge);  // away from the month's first day to its last
-  else if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge)
+  const bool wasFree = std::exchange(isFree, days == Value(qint64(0)));
+  if (subject.what != Decision::Suspend || isFree == wasFree) return;
+  if (isFree)
+    charge(Period::NoCharge);
+  else
     put(line, 0, {{"RENTARU_KIKAN_F", {}}, {"RENTARU_KIKAN", {}}});
 }
 
@@ -214,10 +216,10 @@ QList<Case> suspensionMissing(const Row &l) {
       needs(l, "KIXYUSI_RIYU", "休止理由が、入力されていません。")};
 }
 
-auto resumptionWithin(Window w, QDate suspended) {
+auto resumptionWithin(Window w) {  // perhaps from an earlier stay than the last
   return [=](QDate day) -> QList<Case> {
     return {{w.lacks(day), "再開日は、期間中の日付を入力してください。"},
-        {day < suspended, "再開日は、休止日の後の日付を入力してください。"}};
+        {!dmdata.daysIf(day, {}).index(), "再開日は、休止日の後の日付を入力してください。"}};
   };
 }
 
@@ -274,7 +276,7 @@ SCREEN(Ttaiinfrm) {
       .since = {"休止日", dmdata.line.day("NYUIN_DAY")},
       .prefilled =
           dmdata.line.integer("STOP_F") == Suspension::Resumed && dmdata.line.day("TAIIN_DAY") > w.first,
-      .dayRefusals = resumptionWithin(w, dmdata.line.day("NYUIN_DAY")),
+      .dayRefusals = resumptionWithin(w),
       .confirmRefusals = [](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "再開日が、入力されていません。")};
       },
@@ -339,10 +341,9 @@ SCREEN(Ttaiinfrm2) {
       .ofClaim = true,
       .since = {"休止日", suspended},
       .prefilled = dmdata.line.day("TAIIN_DAY") > qMax(month.first, suspended),  // not from an earlier stay
-      .dayRefusals = resumptionWithin(month, suspended),
-      .confirmRefusals = [=](const Row &l) -> QList<Case> {
-        return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。"),
-            {l.day("TAIIN_DAY") < suspended, "退院日が、入院日の前の日付になっています。", "TAIIN_DAY"}};
+      .dayRefusals = resumptionWithin(month),
+      .confirmRefusals = [](const Row &l) -> QList<Case> {
+        return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。")};
       },
       .unconfirmed = "退院確認が、されていません。再開確認を押してください。",
   };

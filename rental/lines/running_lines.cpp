@@ -4,6 +4,7 @@
 #include "app/code_names.h"
 #include "app/days.h"
 #include "app/numbers.h"
+#include "app/tax_rates.h"
 #include "decision.h"
 #include "doors.h"
 #include "ending.h"
@@ -21,7 +22,7 @@ static QList<LinePanel> figures() {
   return {
       {"1か月分", {amount("単位", "STANI"), amount("単価", "M_TANKA"), amount("原価", "M_GENKA"),
                       amount("数量", "M_SURIXYOU")}},
-      {"税", {{"税区分", "ZEIKUBUN", 9}, {"税率", "ZEIRITU", 9}, amount("内税", "UTI_ZEI"),
+      {"税", {{"税区分", "ZEIKUBUN", 9}, oneOf({"税率", "ZEIRITU", 9}, taxRates), amount("内税", "UTI_ZEI"),
                  amount("外税", "SOTO_ZEI"), amount("消費税", "M_ZEIGAKU")}},
       {"売上", {amount("売上", "M_KINGAKU"), amount("仕入額", "M_SIIREGAKU"), amount("利益", "M_RIEKI"),
                    amount("利益率 %", "RIEKI_RITU")}},

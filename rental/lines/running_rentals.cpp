@@ -42,9 +42,6 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
     Transaction t;
     stays = staysOf(t, HON_CODE);
     loadDays(t, days, HON_CODE, month);
-    planBefore = opened.integer("GENDO_TANI");
-    if (opened.day("KAIGONINTEI_DAY1") > month.last())
-      planBefore = changedCards(t, month).value(HON_CODE, {opened, opened}).then.integer("GENDO_TANI");
   }
   if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month));
   salesBefore = total("M_KINGAKU");
@@ -77,7 +74,7 @@ void RunningRentals::bindRules() {
       [this] { card.set("AGE", card.has("BIRTHDAY") ? Value(age(card.day("BIRTHDAY"))) : Value()); });
   followCareLevel(
       card, [this](const QString &what) { tell(what); },
-      [this](const QString &question) { return asks(question); });
+      [this](const QString &question) { return asks(question, "変更する", "変更しない"); });
   const auto linesFollow = [this](const QString &column) {
     const Terms was = std::exchange(terms, termsOf(card.row()));
     follow(lines, was, terms);
@@ -138,15 +135,10 @@ void RunningRentals::decide(Decision d) {
       std::ranges::all_of(lines.all(), [this](const Row &l) { return isAwayAll(l, stays, month); });
   if (unclaimed)
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
-  settle(d, stays, asks, [this](const Decision &then) { return daysAfter(then); });
-  take(stays, d);
-  if (d.what == Decision::Resume && stays.isEmpty()) showNoStay(card);
+  settle(d, month, stays, asks, [this](const Decision &then) { return daysAfter(then); });
+  take(stays, d, card);
   decisions << d;
-  for (int i = 0; i < lines.size(); ++i) {
-    if (isApart(d.day, lines[i], endOfAll(card))) continue;
-    if (d.what == Decision::End) markEnd(lines, i, d);
-    markPeriod(lines, i, d);
-  }
+  mark(lines, d, endOfAll(card));
   if (d.what == Decision::End)
     endCard(card, d);
   else
@@ -165,7 +157,7 @@ qint64 RunningRentals::typedDays() const {
 }
 
 Value RunningRentals::daysAfter(const Decision &d) const {
-  return ::daysAfter(d, month, lines.all(), stays, typedDays(), endOfAll(card));
+  return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll(card));
 }
 
 QDate RunningRentals::firstStart(const Value &DEN_NO) const {
@@ -184,9 +176,7 @@ void RunningRentals::handState(Decision::What what) const {
   handColumns(card.row(),
       {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  dmdata.daysIf = [this, what](QDate day, const QString &reason) {
-    return daysAfter({.what = what, .day = day, .reason = reason});
-  };
+  handIf(what, month, stays, [this](const Decision &d) { return daysAfter(d); });
   dmdata.line.set("RENTARU_KAISIDAY", firstStart());
 }
 
@@ -241,16 +231,13 @@ bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
 }
 
-// A certification that was typed ahead brings its own.
-qint64 RunningRentals::planUnits() const {
-  return card.day("KAIGONINTEI_DAY1") > month.last() ? planBefore : card.integer("GENDO_TANI");
-}
+bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month) < total("TANI2"); }
 
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
   if (card.day("KAIGONINTEI_DAY2") < month.last()) words << "認定切";
-  if (planUnits() < total("TANI2")) words << "計画単位";
+  if (exceedsPlan()) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }
 
@@ -266,7 +253,7 @@ QList<Case> RunningRentals::refusals() const {
   const QString insurance = "介護保険を利用する場合は、";
   const QList<Case> all{
       {awaitsOk(), "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
-      {planUnits() < total("TANI2"), "単位合計が、計画単位を超えています。単位数を調整してください。"},
+      {exceedsPlan(), "単位合計が、計画単位を超えています。単位数を調整してください。"},
       needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
       needs(c, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
       needs(c, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel),

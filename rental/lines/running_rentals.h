@@ -20,7 +20,7 @@ public:
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
-  std::function<bool(QString)> asks = [](const QString &) { return false; };
+  Asks asks = [](auto &&...) { return false; };
 
   void decide(Decision);                    // every line then asks for an OK
   void handState(Decision::What) const;     // for its dialog: the last stay, the earliest start, the days
@@ -37,9 +37,8 @@ private:
   Stays stays;
   QList<Decision> decisions;
   RowSet vouchers{"DEN_MAIN"};
-  Row opened;             // the card
-  qint64 planBefore = 0;  // the month's units, where the card's certification begins later
-  Terms terms;            // by which the lines are charged
+  Row opened;   // the card
+  Terms terms;  // by which the lines are charged
   Yen salesBefore = 0, profitBefore = 0;
 
   Parameters given() const;
@@ -53,7 +52,7 @@ private:
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;
-  qint64 planUnits() const;                // of this month
+  bool exceedsPlan() const;
   bool isCounted(const Row &line) const;   // among the month's sales
   Yen total(const QString &column) const;  // of what is; never below 0
   qint64 typedDays() const;

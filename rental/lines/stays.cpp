@@ -9,36 +9,30 @@
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
 
-// Nobody leaves while he is away.
-static auto around(auto &stays, QDate day) {
-  return std::ranges::find_if(
-      stays, [=](const Stay &s) { return s.left <= day && !(s.isOver() && s.back <= day); });
-}
-static auto after(auto &stays, QDate day) {
-  return std::ranges::find_if(stays, [=](const Stay &s) { return s.left > day; });
+static qsizetype begunBy(const Stays &stays, QDate day) {
+  return std::ranges::count_if(stays, [=](const Stay &s) { return s.left <= day; });
 }
 
-Leaving meaningOf(const Stay &begun, const Stays &stays, const std::function<bool(QString)> &asks) {
-  const Month month(begun.left);
-  const auto day = [](QDate d) { return QString("%1月%2日").arg(d.month()).arg(d.day()); };
-  const auto next = after(stays, begun.left);
-  const Stay last = next == stays.begin() ? Stay{} : *std::prev(next);
-  if (last.left.isValid() && !(last.isOver() && last.back < begun.left)) {  // his return is known, or not yet
-    if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // at home for no day
-    if (!last.isOver() || last.isSupposed) return Leaving::AsItsDayTells;
-    const bool saysNothing =
-        last.reason == begun.reason && (last.left == begun.left || last.left < month.first());
-    return saysNothing && asks(QString("%1に再開しています。その再開を取り消して、%2から休止中にします。")
-                                   .arg(day(last.back), day(last.left)))
+Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &asks) {
+  const auto word = [](QDate d) { return QString("%1月%2日").arg(d.month()).arg(d.day()); };
+  const qsizetype before = begunBy(stays, begun.left);
+  const Stay last = stays.value(before - 1), next = stays.value(before);
+  if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // he was home for no day
+  if (last.left.isValid() && last.covers(begun.left)) {                     // nobody leaves while he is away
+    const bool changesNothing = last.isOver() && !last.isSupposed && last.reason == begun.reason &&
+                                (last.left == begun.left || last.left < of.first());
+    return changesNothing && asks("すでに、" + word(last.back) + "に再開しています。その再開を取り消して、" +
+                                      word(last.left) + "から休止中にしますか。",
+                                 "再開を取り消す", "再開はそのまま")
                ? Leaving::NeverBack
                : Leaving::AsItsDayTells;
   }
-  const bool mayBeMoved = next != stays.end() && Month(next->left) <= month + 1;
+  const bool mayBeMoved = next.left.isValid() && Month(next.left) <= of + 1;
   return mayBeMoved &&
-                 asks(QString(
-                     "%1からの休止が、登録されています。その休止開始日を、%2に訂正します。\n"
-                     "その間に自宅に戻っていた場合は、キャンセルを押し、続けてその再開日を入力してください。")
-                          .arg(day(next->left), day(begun.left)))
+                 asks("すでに、" + word(next.left) + "からの休止が登録されています。" + word(begun.left) +
+                          "に休止した後、その日までに自宅に戻りましたか。\n"
+                          "戻った場合は、続けて再開日を入力してください。",
+                     "戻っていない", "戻った")
              ? Leaving::DayWasWrong
              : Leaving::AsItsDayTells;
 }
@@ -48,41 +42,43 @@ static void giveReason(Stay &s, const Stay &from) {
   s.reasonCode = from.reasonCode;
 }
 
-void leave(Stays &stays, const Stay &begun, Leaving leaving) {
-  const Month month(begun.left);
-  const auto its = around(stays, begun.left), next = after(stays, begun.left);
-  const bool leftLater = next != stays.end();
-  const QDate open = leftLater ? qMin(next->left, month.last()) : QDate();
-  if (leaving == Leaving::NeverBack && next != stays.begin()) {
-    const auto last = std::prev(next);
-    last->back = open;
-    last->isSupposed = leftLater;
+void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
+  const qsizetype before = begunBy(stays, begun.left);
+  Stay *last = before ? &stays[before - 1] : nullptr,
+       *next = before < stays.size() ? &stays[before] : nullptr;
+  Stay now = begun;
+  if (next) {  // he was home before he left again
+    now.back = qMin(next->left, of.last());
+    now.isSupposed = true;
+  }
+  if (last && leaving == Leaving::NeverBack) {
+    last->back = now.back;
+    last->isSupposed = now.isSupposed;
     return giveReason(*last, begun);
   }
-  if (its != stays.end() && its->reason != begun.reason) return giveReason(*its, begun);  // he was moved
-  const bool isMoved = leaving == Leaving::DayWasWrong && leftLater;
-  if (const auto corrected = isMoved ? next : its;
-      corrected != stays.end() && corrected->left >= month.first()) {
-    corrected->left = begun.left;
-    return giveReason(*corrected, begun);
+  if (next && leaving == Leaving::DayWasWrong) {
+    next->left = begun.left;
+    return giveReason(*next, begun);
   }
-  Stay now = begun;
-  now.back = open;
-  now.isSupposed = leftLater;
-  if (its != stays.end()) {  // since an earlier month: he was home in between
-    now.back = std::exchange(its->back, month.first().addDays(-1));
-    now.isSupposed = std::exchange(its->isSupposed, true);
+  if (last && !(last->isOver() && last->back <= begun.left)) {
+    if (last->left == begun.left || last->reason != begun.reason) return giveReason(*last, begun);
+    if (last->left >= of.first()) return void(last->left = begun.left);
+    // An earlier month stands as it was told: he was home when it ended.
+    now.back = std::exchange(last->back, of.first().addDays(-1));
+    now.isSupposed = std::exchange(last->isSupposed, true);
   }
-  stays.insert(next, now);
+  stays.insert(before, now);
 }
 
 void comeBack(Stays &stays, QDate day) {
-  const auto next = after(stays, day);
-  if (next == stays.begin()) return;
-  const auto its = std::prev(next);
-  its->back = day;
-  its->isSupposed = false;
-  if (its->left == day) stays.erase(its);
+  qsizetype its = begunBy(stays, day) - 1;
+  if (its >= 0 && stays[its].left == day) {  // that was none, but he may be back from the one before
+    stays.removeAt(its--);
+    if (its >= 0 && stays[its].back != day) return;
+  }
+  if (its < 0) return;
+  stays[its].back = day;
+  stays[its].isSupposed = false;
 }
 
 QDate leftOn(const Stays &stays) {
@@ -92,6 +88,12 @@ QDate leftOn(const Stays &stays) {
     supposed = s.isSupposed ? s.back : QDate();
   }
   return day;
+}
+
+bool areThroughout(const Stays &stays, Month month) {
+  for (QDate day = month.first(); day <= month.last(); day = day.addDays(1))
+    if (std::ranges::none_of(stays, [=](const Stay &s) { return s.covers(day); })) return false;
+  return true;
 }
 
 Stays knownBy(const Stays &stays, Month month) {
@@ -120,7 +122,8 @@ Stays staysOf(qint64 HON_CODE) {
 }
 
 void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
-  t.run("delete from HON_KYUSI where HON_CODE = :USER", {{"USER", HON_CODE}});
+  const Parameters user{{"USER", HON_CODE}};
+  const bool wasAway = t.run("delete from HON_KYUSI where HON_CODE = :USER", user);
   RowSet rows("HON_KYUSI");
   rows.clear();
   for (const Stay &s : stays)
@@ -128,6 +131,11 @@ void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
         {{"HON_CODE", HON_CODE}, {"KYUSI_DAY", s.left}, {"SAIKAI_DAY", s.back}, {"KIXYUSI_RIYU", s.reason},
             {"KIXYUSI_CODE", s.reasonCode}, {"SUITEI_F", s.isSupposed ? Value(Mark::On) : Value()}});
   rows.apply(t);
+  if (!wasAway || !stays.isEmpty()) return;
+  Record card("HON_MASTER");
+  card.load(t, "select * from HON_MASTER where HON_CODE = :USER", user);
+  showNoStay(card);
+  card.apply(t);
 }
 
 // What they make of lines
@@ -225,16 +233,31 @@ static void showState(Record &card, qint64 state) {
   if (card.integer("REN_F") != Renting::Ended) card.set("RENTARU_END", wordFor(state));
 }
 
-// Who rents nothing yet, or nothing any more, follows his lines: one runs, or the last end was moved.
+std::optional<Row> lastEnd(const QList<Row> &lines) {
+  std::optional<Row> last;
+  const auto day = [](const Row &l) { return std::pair(l.day(endDay), l.has("SYURIYOURIYU")); };
+  for (const Row &line : lines) {
+    if (isDiscount(line)) continue;
+    if (line.integer("END_F") != LineEnd::Ended) return {};
+    if (!last || day(*last) < day(line)) last = line;
+  }
+  return last;
+}
+
+// He rents while anything runs. Whoever has given back the last by itself has ended, as with all at once. But
+// his first day stays: he may be getting another in its place.
 static void showRenting(Record &card, const RowSet &lines) {
+  if (const auto last = lastEnd(lines.all())) {
+    if (last->has("SYURIYOURIYU") || (*last)[endDay] != card["RENTARU_END_DAY"])
+      card.copy(*last, {{"SYURIYOURIYU", "SYURIYORIYU"}, {"SYUIYOU_CODE", "SYURIYOU_CODE"}});
+    return put(card, 0,
+        {{"REN_F", Renting::Ended}, {"RENTARU_END", "一括終了・引上"}, {"RENTARU_END_DAY", (*last)[endDay]}});
+  }
   if (card.integer("REN_F") == Renting::Running || !lines.size()) return;
-  QDate first, last;
+  QDate first;
   for (const Row &line : lines.all())
-    if (line.integer("END_F") == LineEnd::Ended)
-      last = qMax(last, line.day(endDay));
-    else if (const QDate start = line.day(startDay); !first.isValid() || start < first)
-      first = start;
-  if (!first.isValid()) return card.set("RENTARU_END_DAY", last);
+    if (const QDate start = line.day(startDay); line.integer("END_F") != LineEnd::Ended)
+      first = first.isValid() ? qMin(first, start) : start;
   card.set("REN_F", Renting::Running);
   for (const char *column : {"RENTARU_END", "RENTARU_END_DAY", "SYURIYORIYU", "SYURIYOU_CODE"})
     card.set(column, {});

@@ -20,19 +20,21 @@ using Stays = QList<Stay>;  // in their order
 
 // What a suspension says beside the stays that are known
 enum class Leaving {
-  AsItsDayTells,  // within a stay it corrects its first day, or only its reason; else he has left
+  AsItsDayTells,  // within a stay it corrects its reason, or else its first day; after it he has left again
   DayWasWrong,    // of the next stay, which began then
-  NeverBack       // from the stay in which its day lies
+  NeverBack       // from the stay before
 };
-// Asks only where its day and reason don't tell.
-Leaving meaningOf(const Stay &begun, const Stays &, const std::function<bool(QString)> &asks);
+using Asks = std::function<bool(const QString &question, const QString &yes, const QString &no)>;
+// Asks only where its day and reason don't tell, and two meanings make different bills.
+Leaving meaningOf(const Stay &begun, const Stays &, Month of, const Asks &);
 
-// Each speaks of its own month: what is known of later ones stands. Who is back on the day on which he left
+// Each speaks `of` its own month: what is known of later ones stands. Who is back on the day on which he left
 // was never away.
-void leave(Stays &, const Stay &begun, Leaving = {});
+void leave(Stays &, const Stay &begun, Month of, Leaving = {});
 void comeBack(Stays &, QDate);
-QDate leftOn(const Stays &);          // the day since which he is, or was last, away without a break
-Stays knownBy(const Stays &, Month);  // as that month's record has to show them
+QDate leftOn(const Stays &);               // since when he is, or was last, away without a break
+bool areThroughout(const Stays &, Month);  // away on each of its days
+Stays knownBy(const Stays &, Month);       // as that month's record has to show them
 
 Stays staysOf(Transaction &, qint64 HON_CODE);
 Stays staysOf(qint64 HON_CODE);
@@ -45,6 +47,8 @@ qint64 daysServed(const QList<Row> &lines, const Stays &, Month);
 qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
 bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then
+
+std::optional<Row> lastEnd(const QList<Row> &lines);  // its line; none while one runs on
 
 // These alone write STOP, STOP_F, NYUIN_DAY and TAIIN_DAY of lines, and the last stay on a card or a record.
 // A card also tells whether he rents.

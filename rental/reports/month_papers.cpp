@@ -280,19 +280,17 @@ Pages requestsOfLastMonth() {
   return toSend(requests({card(), ended(endedInMonth + " and " + isOut, Month::current() - 1)}, false));
 }
 
-bool shown(QWidget *owner, const Pages &pages) {
-  if (!pages.isEmpty()) preview(owner, pages);
-  return !pages.isEmpty();
-}
+bool shown(QWidget *owner, const Pages &pages) { return !pages.isEmpty() && preview(owner, pages); }
 
 // The menus
 
 template <class Paper>
 void printAndMark(Screen &s) {
-  QList<qint64> lines;
-  for (const Row &line : endedOrOut()) lines << line.integer("NO_ID");
-  opens<Paper>(s);
-  s.write([&](Transaction &t) { markPickupNotes(t, lines); });
+  QList<qint64> due;
+  for (const Row &line : endedOrOut())
+    if (line.integer("HIKIAGE_F") != PickupNote::Issued) due << line.integer("NO_ID");
+  const bool printed = s.show<Paper>(&s);
+  if (!due.isEmpty() && countAsIssued(&s, printed)) s.write([&](Transaction &t) { markPickupNotes(t, due); });
 }
 
 void printContents(Screen &s) {

@@ -2,6 +2,7 @@
 
 #include "app/days.h"
 #include "app/goods.h"
+#include "customers/user.h"
 #include "platform/database/month.h"
 #include "rental/month_lines.h"
 #include "vouchers/voucher.h"
@@ -52,13 +53,13 @@ static void limitDays(Record &report) {
 
 void startSelection(Record &report, qint64 DEN_NO) {
   static const ColumnMap fromVoucher{{"DEN_NO", "DEN_NO"}, {"HON_CODE", "HON_CODE"}, {"NAME", "NAME"},
-      {"ADDRESS", "ADRESS"}, {"TEL", "TEL"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"},
-      {"KANRIXYOU_DAY", "NOUHIN_DAY"}, {"REN_SYOU_KAISI_DAY", "FIRST_DAY"}, {"RENTARU_KAISI_F", "KIKAN_F"},
-      {"RENTARU_KIKAN", "KIKAN"}, {"SYOKAI_TENKENBI", "JIKAI_YOTEI_DAY"}, {"SYSSETU_NME", "SISETU_NAME"},
-      {"SYSETU_CODE", "SISETU_CODE"}, {"KEAMANENAME", "KEA_NAME"}, {"KEAMANECODE", "KEA_CODE"},
-      {"TANI_GOUKEI", "TANI"}};
+      {"ADDRESS", "ADRESS"}, {"TEL", "TEL"}, {"KANRIXYOU_DAY", "NOUHIN_DAY"},
+      {"REN_SYOU_KAISI_DAY", "FIRST_DAY"}, {"RENTARU_KAISI_F", "KIKAN_F"}, {"RENTARU_KIKAN", "KIKAN"},
+      {"SYOKAI_TENKENBI", "JIKAI_YOTEI_DAY"}, {"SYSSETU_NME", "SISETU_NAME"}, {"SYSETU_CODE", "SISETU_CODE"},
+      {"KEAMANENAME", "KEA_NAME"}, {"KEAMANECODE", "KEA_CODE"}, {"TANI_GOUKEI", "TANI"}};
   report.start();
   report.copy(voucherHeader(DEN_NO), fromVoucher);
+  report.copy(userCard(report.integer("HON_CODE")), {{"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"}});
   limitDays(report);
   report.set("NYURIXYOKU_DAY", Clock::today());
   if (!report.has("FIRST_DAY")) return;

@@ -21,7 +21,7 @@ static List users(
       .title = title,
       .rows = QString(R"(
           select H.HON_CODE, H.HIHOKENNNO, H.NAME, N.NINTEI, H.KAIGONINTEI_DAY1, H.KAIGONINTEI_DAY2,
-            H.GENDO_TANI, H.SISETU_NAME, H.KEA_NAME, H.SYAIN%1
+            H.SISETU_NAME, H.KEA_NAME, H.SYAIN%1
           from %2 W join HON_MASTER H on H.HON_CODE = W.HON_CODE
             left join NINTEI_T N on N.NINTEI_F = H.NINTEI_F
           order by H.HON_CODE)")
@@ -52,7 +52,8 @@ QList<List> deficiencyLists(Transaction &t, qint64 staff) {
   return {
       users("認定期限きれ確認", "KIGEN_WORK", certification),
       users("計画単位超過確認", "(select * from TANI_WORK where TANI > KEIKAKU_TANI)",
-          {name, {"計画単位", "GENDO_TANI", 9, Look::Amount}, {"単位", "TANI", 9, Look::Amount}}, ", W.TANI"),
+          {name, {"計画単位", "KEIKAKU_TANI", 9, Look::Amount}, {"単位", "TANI", 9, Look::Amount}},
+          ", W.KEIKAKU_TANI, W.TANI"),
       users("予防確認", "YOBOU_FUBI", {{"介護認定", "NINTEI", 9}, name, until, {"費用負担", "RIYOU", 9}}, R"(,
           (select first 1 C.RIYOU from RENTARU_TYU R join RIYOU_T C on C.RIYOU_CODE = R.HIYOU_F
            where R.HON_CODE = H.HON_CODE and R.HAJIME <= :LAST and R.OWARI >= :FIRST and R.YOBOU_F = :CARE

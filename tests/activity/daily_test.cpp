@@ -252,6 +252,23 @@ TEST_F(DailyWork, AnAppointmentThatWasKeptComesBackOnlyWithTheLineThatMadeIt) {
   EXPECT_EQ(listed(open), "");
 }
 
+TEST_F(DailyWork, AVisitThatTheOfficeHasMovedMeanwhileStaysAndTheOthersAreSaved) {
+  for (const int day : {20, 21})
+    reported(day - 16, {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", "山田 花子"},
+                           {"KEXTUKA_T", 1}, {"YOTEI_COUDOU_CODE", 3}, {"YOTEI_DAY", QDate(2026, 5, day)}});
+  const auto moved = [](const QString &from, const QString &to) {
+    return QList<Step>{choose(from), type("予定日", to), press("閉じる")};
+  };
+  ASSERT_TRUE(work<TSUKE_MENTEFRM>({2026, 5, 9},
+      moved("2026/05/20", "20260522") + moved("2026/05/21", "20260523") +
+          QList<Step>{
+              check([] {
+                change("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-05-25' where YOTEI_DAY = '2026-05-20'");
+              }),
+              press("終了"), reads("2026/05/20"), press("OK")}));
+  EXPECT_EQ(listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI order by 1"), "23;25");
+}
+
 TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
   constexpr qint64 home = 1, absent = ActionResult::Absent;
   QMap<int, qint64> reports;  // by their day of May

@@ -75,6 +75,15 @@ TEST_F(TwoStaff, HundredsOfMillionsAreNeitherCutNorPushedOutOfSight) {
       {whole, press("当期累計"), mark("400,602,000"), whole, press("閉じる"), press("閉じる")});
 }
 
+TEST_F(TwoStaff, AMonitorThatStandsOpenOverTheMonthsEndOpensItsOwnMonth) {
+  const QScopeGuard today([] { Clock::set(testDay); });
+  Clock::set({2026, 6, 30});
+  work<TTOUGETU_ZENSYA_SIN_FRM>({check([] {
+                                   Clock::set({2026, 7, 1});
+                                 }),
+      press("当期累計"), reads("2026/06/01～2026/06/30"), mark("602,000"), press("閉じる"), press("閉じる")});
+}
+
 TEST_F(TwoStaff, ADeletedRecordLowersTheMonthAndItsList) {
   sell(Business::Rental, testDay, -5000);
   change("update RENTARU_URIAGE set AKA_KURO_F = 10, DEN_NO = 900001 where M_URIAGE = -5000");

@@ -28,3 +28,20 @@ TEST_F(TwoStaff, AMonthThatIsBuiltHasItsBookedRentals) {
   EXPECT_EQ(may.term.total.sales, 950000);
   EXPECT_EQ(may.termTarget.total.sales, 0);
 }
+
+TEST_F(TwoStaff, TheMonthsEndCountsOnlyWhatBecomesItsSales) {
+  const auto due = [] { return standingOf(A).due.total.sales; };
+  const Yen before = due();
+  const QDate inJune(2026, 6, 29), inJuly(2026, 7, 1);
+  const auto line = [](qint64 number, Business::Code kind, QDate comes, QDate starts, Yen amount) {
+    put("DEN_SUB", {{"DEN_NO", number}, {"KENMEI_F", kind}, {"NOUHIN_DAY", comes},
+                       {"RENTARU_KAISIDAY", starts}, {"M_KINGAKU", amount}, {"M_RIEKI", amount / 2}});
+  };
+  order(900201, A, inJune, 100);
+  line(900201, Business::Sale, inJune, {}, 80);
+  line(900201, Business::Sale, inJuly, {}, 20);
+  order(900202, A, inJune, 3000);
+  change("update DEN_MAIN set KENMEI_F = 1 where DEN_NO = 900202");
+  line(900202, Business::Rental, inJune, inJuly, 3000);
+  EXPECT_EQ(due() - before, 80);
+}

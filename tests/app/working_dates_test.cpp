@@ -60,6 +60,10 @@ TEST(Cycle, closesTheClosingDayItselfAndKnowsOfABuildSince) {
   EXPECT_NO_THROW(opened.refuseClosed({2026, 5, 1}, "締め済み"));
   EXPECT_FALSE(opened.isClosed({}));
   EXPECT_THROW(opened.requireLastMonthConfirmed(), Refused);  // it is June
+  Clock::set({2026, 4, 30});                                  // April was confirmed after its end
+  EXPECT_THROW(opened.requireLastMonthConfirmed(), Refused);
+  Clock::set({2026, 5, 31});
+  EXPECT_NO_THROW(opened.requireLastMonthConfirmed());
 
   Transaction t;
   EXPECT_NO_THROW(Cycle::locked(t).requireNoBuildSince(opened));

@@ -163,18 +163,20 @@ TEST(Users, areLeftWithoutAQuestionAfterALookAtTheirCareManager) {
   EXPECT_TRUE(allDone());
 }
 
-TEST(Users, newStaffMemberTakesTheRentalsOver) {
-  const auto others = [] {
+TEST(Users, newStaffMemberTakesTheRentalsOverButNotWhoWonThem) {
+  const auto others = [](const QString &table) {
     return connection->integer(
-        "select count(*) from DEN_SUB s join DEN_MAIN m on m.DEN_NO = s.DEN_NO"
-        " where s.HON_CODE = 1001 and s.KENMEI_F = 1 and (s.SYAINCODE <> 2 or m.SYAINCODE <> 2)");
+        "select count(*) from " + table + " where HON_CODE = 1001 and KENMEI_F = 1 and SYAINCODE <> 2");
   };
-  ASSERT_GT(others(), 0);
+  const qint64 won = others("DEN_MAIN");
+  ASSERT_GT(won, 0);
+  ASSERT_GT(others("DEN_SUB"), 0);
   dmdata.dmHON_CODE = 1001;
   operate({openPicker("担当者"), choose("小口 真理"), press("終了")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(others(), 0);
+  EXPECT_EQ(others("DEN_SUB"), 0);
+  EXPECT_EQ(others("DEN_MAIN"), won);
 }
 
 TEST(Users, areNotDeletedWhileTheyRent) {

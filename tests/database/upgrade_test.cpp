@@ -45,13 +45,18 @@ TEST(AnOlderFirm, keepsItsStaysAndItsTypedDays) {
   const QString cards =
       "insert into HON_MASTER (HON_CODE, STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY) values ";
   const QString days = "insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, NIXTUSUU) values ";
-  const OlderFirm firm(
-      "033", {"update SERVICEDAY set M_DAY = '2026-06-01'", cards + "(11, 2, '2026-06-06', '2026-06-11')",
-                 cards + "(12, 1, '2026-05-20', null)", cards + "(13, 0, '2025-05-20', null)",
-                 rented + "(11, 1, 2, '2026-03-01', '2026-03-01')",
-                 rented + "(12, 1, 2, '2026-03-01', '2026-03-01')",
-                 rented + "(12, 1, 2, '2026-06-05', '2026-06-05')", days + "(11, '2026-06-01', 20)",
-                 days + "(12, '2026-06-01', 26)"});
+  const OlderFirm firm("033",
+      {"update SERVICEDAY set M_DAY = '2026-06-01'", cards + "(11, 2, '2026-06-06', '2026-06-11')",
+          cards + "(12, 1, '2026-05-20', null)", cards + "(13, 0, '2025-05-20', null)",
+          "insert into HON_MASTER (HON_CODE, REN_F, STOP_F, RENTARU_END_DAY) values (14, 1, 0, '2026-06-20')",
+          "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY, END_F,"
+          " RENTARU_SYURIXYOU_DAY, STOP_F, NYUIN_DAY)"
+          " values (14, 1, 2, '2026-03-01', '2026-03-01', 1, '2026-06-20', 1, '2026-06-10')",
+          days + "(14, '2026-06-01', 10)",  // one more than his lines tell
+          rented + "(11, 1, 2, '2026-03-01', '2026-03-01')",
+          rented + "(12, 1, 2, '2026-03-01', '2026-03-01')",
+          rented + "(12, 1, 2, '2026-06-05', '2026-06-05')", days + "(11, '2026-06-01', 20)",
+          days + "(12, '2026-06-01', 26)"});
   QStringList told;
   for (const Row &r : firm.now->rows("select K.HON_CODE, KYUSI_DAY, SAIKAI_DAY, TE_NISUU from HON_KYUSI K"
                                      " join HON_RENTARU_DAY D on D.HON_CODE = K.HON_CODE order by 1"))
@@ -59,7 +64,7 @@ TEST(AnOlderFirm, keepsItsStaysAndItsTypedDays) {
                 .arg(r.integer("HON_CODE"))
                 .arg(r.day("KYUSI_DAY").toString("MM/dd"), r.day("SAIKAI_DAY").toString("MM/dd"))
                 .arg(r.integer("TE_NISUU"));
-  EXPECT_EQ(told.join(", "), "11 06/06 06/11 -4, 12 05/20  0");
+  EXPECT_EQ(told.join(", "), "11 06/06 06/11 -4, 12 05/20  0, 14 06/10  1");
 }
 
 // June is confirmed, and he has been away since the 10th. Should he have been back in June, July is charged.
@@ -76,6 +81,25 @@ TEST(AnOlderFirm, chargesAgainWhoWasAwayForNothing) {
       firm.now->integer("select M_KINGAKU from DEN_SUB where RENTARU_KIKAN_F = 1 and HON_CODE = 11"), 6000);
   EXPECT_EQ(firm.now->integer("select count(*) from DEN_SUB where RENTARU_KIKAN_F = 1 and HON_CODE = 12"), 1)
       << "June was his first month";
+}
+
+// A return is settled once its claim was corrected to nothing, and a past request asks for what it asked for.
+TEST(AnOlderFirm, keepsWhatIsOver) {
+  const QString
+      returned =
+          "insert into SINSA_ZOUGEN_NAIYOU (HON_CODE, NEN, TUKI, HENREI_F, H_F, KAKUNIN_F, NYUKIN_F)"
+          " values ",
+      claimed = "insert into SEIKYU_DATA (HON_CODE, NEN, TUKI, KOKUKOUHI_ZAN) values ",
+      billed =
+          "insert into RIYOU_SEIKYUWORK (HON_CODE, M_NEN, M_TUKI, FIRST_DAY, SIHARAI_F,"
+          " SEIKYU_GOUKEI, ZAN_GAKU) values ";
+  const OlderFirm firm("038", {returned + "(11, 2026, 3, 1, 1, 10, 1)", claimed + "(11, 2026, 3, 0)",
+                                  returned + "(12, 2026, 3, 1, 1, 2, 1)", claimed + "(12, 2026, 3, 9000)",
+                                  billed + "(11, 2026, 4, '2026-03-01', 2, 3000, 2500)",
+                                  billed + "(11, 2026, 6, '2026-05-01', 2, 3000, 3000)"});
+  EXPECT_EQ(firm.now->integer("select sum(HON_CODE) from SINSA_MIKETU"), 12);
+  EXPECT_EQ(firm.now->integer("select HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK where M_TUKI = 4"), 2500);
+  EXPECT_EQ(firm.now->integer("select count(HIKIOTOSI_GAKU) from RIYOU_SEIKYUWORK"), 1);
 }
 
 TEST(AnOlderFirm, findsTheDaysOfItsTripsOnItsOpenVouchers) {

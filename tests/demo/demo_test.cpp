@@ -112,8 +112,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   Clock::set({2026, 6, 10});
   work({tab("デモ伝票作成"), within("デモ納品完了", itsNumber()), within("デモ納品完了", press("伝票呼出")),
            press("納品完了"), press("OK"), type("デモ終了日", "20260619"), press("終了"),
-           press("デモ納品書（受領含）"), reads("2026/06/19"), press("閉じる"), press("閉じる"),
-           press("閉じる")},
+           press("デモ納品書（受領含）"), reads("2026/06/19"), press("閉じる"), press("発行済みにする"),
+           press("閉じる"), press("閉じる")},
       show<Trentarumainfrm>);
   EXPECT_EQ(pickups(), "06/19,06/19,06/19 06/19,06/19,06/19 06/19");
   EXPECT_EQ(running(), QStringList());

@@ -126,13 +126,13 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
 
   Clock::set({2026, 7, 27});  // 10,800 + 3,600 + 6,504 + 4,050
   ASSERT_TRUE(through<Trentaru_kmainfrm>({press("請求・領収書発行"), press("請求書発行"),
-      press("請求書・前月入金分領収書一括印刷"), reads("ご利用料金"), closeWindow(), press("支払決定通知"),
-      press("支払決定通知確定"), reads("登録されていません"), press("OK"), press("支払決定額内訳書登録"),
-      reads("24,954"), press("閉じる"), press("支払決定通知確定"), reads("24,954"), press("閉じる"),
-      press("支払決定通知確定"), press("支払決定通知確定"), press("OK"), press("国保・公費入金処理"),
-      type("入金日", "20260727"), type("入金額", "24953"), press("確認"), reads("支払決定額と違います"),
-      press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"), press("閉じる"),
-      press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
+      press("請求書・前月入金分領収書一括印刷"), reads("ご利用料金"), closeWindow(), press("発行済みにする"),
+      press("支払決定通知"), press("支払決定通知確定"), reads("登録されていません"), press("OK"),
+      press("支払決定額内訳書登録"), reads("24,954"), press("閉じる"), press("支払決定通知確定"),
+      reads("24,954"), press("閉じる"), press("支払決定通知確定"), press("支払決定通知確定"), press("OK"),
+      press("国保・公費入金処理"), type("入金日", "20260727"), type("入金額", "24953"), press("確認"),
+      reads("支払決定額と違います"), press("OK"), type("入金額", "24954"), press("確認"), reads("10,800"),
+      press("閉じる"), press("国保・公費入金処理"), reads("完了済み"), press("OK"), closeWindow()}));
   EXPECT_EQ(rows("select TUKI, M_TUKI, KN_TUKI, M_NYUKINGOUKEI, SNAME" + payments +
                  "where KOKUHO_F = 2 and HON_CODE = 11"),
       "5 6 7 10800 国保連(A分)\n");

@@ -15,6 +15,7 @@
 #include "platform/database/receipt.h"
 #include "platform/database/requests.h"
 #include "platform/database/row_set.h"
+#include "platform/database/server_clock.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/stored.h"
 
@@ -106,6 +107,27 @@ TEST(Receipts, tellWhetherTheirSaveWasStored) {
     slow.commit();
   });
   EXPECT_TRUE(underWay.isStored());
+  server.get();
+  Transaction hanging(other);
+  const Receipt mayBeUndone;
+  mayBeUndone.leave(hanging);
+  EXPECT_THROW(mayBeUndone.isStored(), DatabaseError);
+}
+
+TEST(ServerClock, tellsAnotherDayFromAnotherTimeZone) {
+  const QByteArray usual = qgetenv("TZ");
+  qputenv("TZ", "Asia/Tokyo");
+  tzset();
+  Clock::set({2026, 7, 1}, {8, 30});
+  for (const auto &[server, differs] :
+      std::initializer_list<std::pair<QDateTime, bool>>{{{{2026, 7, 1}, {8, 31}}, false},
+          {{{2026, 7, 1}, {17, 0}}, false}, {{{2026, 6, 30}, {23, 29}}, false},  // universal time
+          {{{2026, 6, 30}, {8, 30}}, true}, {{{2026, 7, 30}, {8, 30}}, true}})
+    EXPECT_EQ(isAnotherDay(server), differs) << server.toString(Qt::ISODate).toStdString();
+  Clock::set({2026, 7, 1}, {0, 0});
+  EXPECT_FALSE(isAnotherDay({{2026, 6, 30}, {23, 59}}));
+  usual.isEmpty() ? qunsetenv("TZ") : qputenv("TZ", usual);
+  tzset();
 }
 
 TEST(Clashes, areToldApartFromFailures) {

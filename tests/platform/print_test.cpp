@@ -301,7 +301,7 @@ TEST(Preview, savesWithoutAPrinter) {
       press("印刷"), reads("プリンターが登録されていません"), press("OK"), press("PDFで保存"), keys(file),
       key(Qt::Key_Return), press("PDFで保存"), keys(file), key(Qt::Key_Return), reads("置き換えますか"),
       press("キャンセル"), key(Qt::Key_Escape), press("拡大"), press("閉じる")});
-  preview(nullptr, contract(24, ""));
+  EXPECT_TRUE(preview(nullptr, contract(24, "")));
   EXPECT_TRUE(allDone());
   EXPECT_GT(size(), 10000);
   EXPECT_THROW(contract(1, "").savePdf("/proc/契約.pdf"), std::runtime_error);

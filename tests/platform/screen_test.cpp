@@ -281,25 +281,42 @@ TEST(Screen, aClickedNumberIsTypedOverAsAWhole) {
   EXPECT_EQ(r.day("DAY"), QDate(2026, 6, 15));
 }
 
-TEST(Screen, aSaveWhoseAnswerIsLostIsStoredOnce) {
+TEST(Screen, aSaveWhoseAnswerIsLostGoesOnOnceItIsKnown) {
   Connection *const usual = connection, elsewhere({scratch("empty.fdb")}, Opening::Hasty, Making::Yes);
-  for (const bool staysAway : {false, true}) {
+  const Step lineIsBack = check([=] { connection = usual; }), unknown = reads("まだ分かりません");
+  struct Case {
+    bool arrives, staysAway;
+    QList<Step> then;
+    int printed;
+  };
+  for (const Case &c : std::initializer_list<Case>{
+           {true, false, {}, 1},
+           {true, true, {unknown, press("確認する"), unknown, lineIsBack, press("確認する")}, 1},
+           {true, true, {unknown, lineIsBack, press("あとで確かめる")}, 0},
+           {false, false, {reads("画面に残っています"), press("OK"), press("保存")}, 1},
+       }) {
     run("delete from MAIL_MASTER");
     Record mail("MAIL_MASTER");
     mail.start();
     Screen s(nullptr, "メール");
+    int printed = 0, tries = 0;
     const auto send = [&](Transaction &t) {
       mail.apply(t);
-      t.commit();
-      if (staysAway) connection = &elsewhere;  // which can't tell what became of it
+      if (tries++) return;
+      if (c.arrives) t.commit();
+      if (c.staysAway) connection = &elsewhere;  // which can't tell what became of it
       throw Unanswered({"接続が切れました。"}, [] {});
     };
-    s.arrange(s.row({s.captioned("本文", s.box(mail, "NAIYOU")), s.button("保存", [&] { s.save(send); })}));
-    const QList<Step> again{reads("接続が切れました"), press("OK"), check([=] { connection = usual; }),
-        press("保存"), reads("すでに保存されています"), press("OK")};
-    operate(QList<Step>{type("本文", "一度だけ"), press("保存")} + (staysAway ? again : QList<Step>{}));
-    EXPECT_EQ(s.exec(), staysAway ? QDialog::Rejected : QDialog::Accepted);
+    const auto print = [&] {
+      if (!s.write(send)) return;
+      ++printed;
+      s.accept();
+    };
+    s.arrange(s.row({s.captioned("本文", s.box(mail, "NAIYOU")), s.button("保存", print)}));
+    operate(QList<Step>{type("本文", "一度だけ"), press("保存")} + c.then);
+    EXPECT_EQ(s.exec(), c.printed ? QDialog::Accepted : QDialog::Rejected);
     EXPECT_TRUE(allDone());
+    EXPECT_EQ(printed, c.printed);
     EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "一度だけ");
   }
 }

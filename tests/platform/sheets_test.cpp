@@ -135,6 +135,7 @@ TEST(XlsReport, printsAndSavesTheSameSheets) {
   EXPECT_TRUE(inside(saved, "xl/worksheets/sheet2.xml").contains("<mergeCell ref=\"B4:E5\"/>"));
 
   EXPECT_THROW(xls.SaveReport(saved + "/一覧.xlsx"), std::runtime_error);
+  EXPECT_EQ(xls.SaveReport(saved), folder.filePath("出力/入金一覧 (2).xlsx"));
   EXPECT_EQ(inside(saved, "xl/sharedStrings.xml"), texts);
 }
 

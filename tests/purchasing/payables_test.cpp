@@ -399,7 +399,7 @@ TEST_F(PayablesOfMay, theOfficeGoesThroughTheMonthFromItsMenu) {
               press("仕入先別閉め日処理"), choose("ヤマセミ福祉用具卸"), reads("15,750"), press("閉じる")} +
           refusal("閉め処理確認ボタン") +
           QList<Step>{press("確認"), press("閉じる"), reads("処理済"), press("閉じる"),
-              press("全社買掛閉日処理"), reads("15,750"), press("閉じる")} +
+              press("全社買掛閉日処理"), press("締める"), reads("15,750"), press("閉じる")} +
           printed("買掛閉日処理") + QList<Step>{reads("2026年6月"), press("閉じる")});
   show<TKAIGO_SIIREFRM>(nullptr);
   EXPECT_TRUE(allDone());

@@ -85,7 +85,7 @@ PICTURE(TSIHARAI_KEN_SIIREFRM, recently());
 PICTURE(TSIIRE_SIMEBI_FRM, handMonth(underWay));
 PICTURE(TSIIRE_SIMEBI_HENFRM, handMonth(underWay));
 PICTURE(TNYUKO_KENSAK_SIME_FRM, (handMonth(underWay), dmdata.dmSIIRESAKI_CODE = supplier));
-PICTURE(TKAIGAKE_HON_SIMEFRM, allSuppliersClosed());
+PICTURE(TKAIGAKE_HON_SIMEFRM, allSuppliersClosed(), {press("締める")});
 PICTURE(TSIIRE_SIMEBI_DENFRM, handMonth(closed));
 PICTURE(TKAIGAKE_HON_SIMEDENFRM, handMonth(closed));
 

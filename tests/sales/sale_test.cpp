@@ -10,6 +10,7 @@
 #include "app/numbers.h"
 #include "sales/cancellation.h"
 #include "sales/doors.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/booking.h"
@@ -222,7 +223,7 @@ TEST(Sale, deletedIsStillListedButNotCounted) {
 TEST(Sale, deletedWhileTheInvoiceListIsOpenGetsNoInvoice) {
   const qint64 sale = completed();
   operate({check([sale] { remove(sale); }), press("請求書印刷"), reads("ご請求額"), press("閉じる"),
-      reads("請求書発行（用品・住宅改修）"), press("閉じる")});
+      press("発行済みにする"), reads("請求書発行（用品・住宅改修）"), press("閉じる")});
   show<Tyouhin_nouhin_itiranFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("NOUHIN_INF", "DEN_MAIN", sale), "1");
@@ -267,14 +268,17 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
       reads("見積番号"), press("閉じる"), press("閉じる"), within("納品完了処理", type("伝票番号", number)),
       press("伝票呼出"), pickIn("入金状況", "入金完了"), press("終了"), reads("納品完了ボタンが"),
       press("OK"), press("納品完了"), press("終了"), press("領収書印刷"), reads("44,000"), press("閉じる"),
-      press("閉じる"), press("閉じる")});
+      press("発行済みにする"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_ZEIKOMI_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", sale), "30360");
 
   committed([](Transaction &t) { t.run("update CAMPANY_INF set GINKOU_NAME = '松本信金'"); });
   operate({tab("請求書発行"), press("用品・住改請求書"), press("請求書印刷"), reads("44,000 円"),
-      reads("松本信金\n"), press("閉じる"), reads("請求書発行（用品・住宅改修）"), press("閉じる"),
+      reads("松本信金\n"), key(Qt::Key_Escape), reads("印刷も保存も、されていません"), press("キャンセル"),
+      closeWindow(), check([sale] { EXPECT_EQ(stored("NOUHIN_INF", "DEN_MAIN", sale), "1"); }),
+      press("用品・住改請求書"), press("請求書印刷"), press("PDFで保存"), keys(scratch("請求書")),
+      key(Qt::Key_Return), press("閉じる"), reads("請求書発行（用品・住宅改修）"), press("閉じる"),
       press("用品・住改請求書"), reads("すべて発行済み"), press("OK"), type("伝票番号", number),
       press("伝番検索①"), reads("請求書発行済"), press("請求書再印刷②"), reads("請求残額"), press("閉じる"),
       press("閉じる")});

@@ -149,24 +149,30 @@ static void correctLastMonth(Year &y) {
   storeCharges(y, c, typed);
 }
 
-static void decideForLastMonth(Year &y) {
+static void decideForLastMonth(Year &y, bool corrects) {
   RecordCorrection c(Correcting::LastMonth, lastMonthsRecord(y));
   const qint64 user = c.record.integer("HON_CODE");
   const Month m = c.month();
-  QList<Decision> decided;
+  QList<std::pair<Decision, bool>> decided;
+  bool agreed = false;
+  c.asks = [&](auto &&...) { return agreed = answer(y); };
   for (int n = y.oneIn(3) ? 2 : 1; n; --n) {
-    const Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
-        .day = m.first().addDays(y.roll(0, m.days() - 1)),
-        .period = y.roll(Period::Full, Period::NoCharge),
-        .days = 1,
-        .pickupDay = Clock::today()};
+    Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
+        .day = m.first().addDays(y.roll(0, m.days() - 1))};
+    d.reason = reasonFor(d.what);
+    if (corrects) d = correctionOfStay(y, user, m);
+    d.period = y.roll(Period::Full, Period::NoCharge);
+    d.days = 1;
+    d.pickupDay = Clock::today();
     y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
     visit([&] { changeState(nullptr, c, d.what); }, entered(d) << press("閉じる"));
     chargeAnew(c);
-    decided << decisionTaken(d.what);
+    d = decisionTaken(d.what);
+    d.of = m;
+    decided << std::pair(d, std::exchange(agreed, false));
   }
   storeCharges(y, c);
-  for (const Decision &d : decided) noteDecision(y, user, d);
+  for (const auto &[d, agreed] : decided) noteDecision(y, user, d, agreed);
 }
 
 // One line had ended after all, or had not. That holds for the month that has begun too.
@@ -553,7 +559,8 @@ static void applyForWithdrawal(Year &y) {
 
 const QList<Event> claimEvents{
     {"last month is corrected", 45, correctLastMonth, "TSAISEIKYUFRM"},
-    {"a decision for last month", 20, decideForLastMonth},
+    {"a decision for last month", 20, [](Year &y) { decideForLastMonth(y, false); }},
+    {"a stay of last month is corrected", 15, [](Year &y) { decideForLastMonth(y, true); }},
     {"last month's end of a line is changed", 20, turnLastMonthsEnd},
     {"a hold is claimed", 12, claimOwnHold, "TSAISEIKYUFRM2 TSAISEIKYUHORIXYU_FUXTUKIFRM"},
     {"a month that was paid alone is claimed", 20, claimPaidMonth},

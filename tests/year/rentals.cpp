@@ -139,7 +139,7 @@ void openLine(Voucher &v, int i) {
 }
 
 // One may be announced ahead, and a delivery entered late.
-static QMap<QDate, QDate> staysOf(const Year &y, qint64 user) {
+static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
   for (const Rented &line : y.noted.rented)
     if (line.user == user && !line.stays.isEmpty()) return line.stays;
   return {};
@@ -392,34 +392,37 @@ void settle(Year &y, qint64 user) {
   noteFirstCosts(y, user);
 }
 
-// It had ended by itself before that day. An end of all is moved by another.
-static bool hasLeft(Year &y, const Rented &line, const Decision &d) {
-  return line.ended.isValid() && line.ended < d.day &&
-         y.noted.allEnded[line.user][Month(d.day)] != line.ended;
+// When he had given back the last, as far as that month knows
+static QDate endOfAll(const Year &y, qint64 user, Month m) {
+  QDate last;
+  for (const auto &[id, line] : y.noted.rented.asKeyValueRange()) {
+    if (id < 0 || line.user != user || Month(line.start) > m) continue;
+    if (line.isOut() || Month(line.ended) > m) return {};
+    last = qMax(last, line.ended);
+  }
+  return last;
 }
 
-void noteDecision(Year &y, qint64 user, const Decision &d) {
-  const Month month(d.day);
-  if (d.what != Decision::End) y.noted.byStay[user][month] = d.period;
+void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
+  const QDate ended = endOfAll(y, user, d.of);
+  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
-    if (d.what == Decision::Suspend) line.leave(d.day);
+    if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
-    if (hasLeft(y, line, d) || (line.ended.isValid() && line.ended < month.first())) continue;
-    if (month < Month::current() && line.start > d.day) continue;
+    const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
+    if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
+    if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[month] = line.asChosen(d.period, month);
+    line.chosen[d.of] = line.asChosen(d.period, d.of);
   }
-  if (d.what == Decision::End) y.noted.allEnded[user][month] = d.day;
   settle(y, user);
 }
 
 // Unless that end had moved another, the line goes on like all that was there before his last stay.
 void noteNoEnd(Year &y, Rented &line, Month of) {
-  y.noted.allEnded[line.user].remove(of);
   line.ended = std::exchange(line.endedBefore, {});
   if (line.ended.isValid()) return;
-  y.noted.allEnded[line.user].remove(Month::current());  // he rents again
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
   const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
   const qint64 period = stayed ? y.noted.byStay[line.user].value(open, Period::Full) : qint64(Period::Full);
@@ -442,14 +445,39 @@ static void store(Year &y, RunningRentals &r) {
   y.noted.billed[r.card.integer("HON_CODE")] = r.card.text("SNAME");
 }
 
+bool answer(Year &y) {
+  const bool agreed = y.oneIn(2);
+  y.say(agreed ? "he was never home" : "he was home");
+  Year::happened.add(agreed ? "(a stay has lasted on)" : "(a stay was another)", 1);
+  return agreed;
+}
+
+QString reasonFor(Decision::What what) { return QStringList{"入院", "", "転居"}[what]; }
+
+// What is known of a stay was wrong: its first day, its reason or its return, or that he came back at all.
+Decision correctionOfStay(Year &y, qint64 user, Month m) {
+  QMap<QDate, Away> its = staysOf(y, user);
+  its.removeIf([=](auto s) { return s.key() > m.last() || (s->back.isValid() && s->back < m.first()); });
+  const QDate left = y.oneOf(its.keys());
+  const auto within = [m](QDate day) { return qBound(m.first(), day, m.last()); };
+  Decision d{.what = Decision::Suspend, .day = left, .reason = its[left].reason, .of = m};
+  switch (y.roll(1, 4)) {
+    case 1: d.day = within(left.addDays(y.roll(-4, 4))); break;
+    case 2: d.reason = d.reason == "入院" ? "短期入所" : "入院"; break;
+    case 3: d = {.what = Decision::Resume, .day = within(left.addDays(y.roll(0, 9))), .of = m};
+  }
+  y.say("from", left, d.what == Decision::Resume ? "back on" : d.reason, d.day);
+  return d;
+}
+
 QList<Step> entered(const Decision &d) {
   const auto day = [](QDate of) { return of.toString("yyyyMMdd"); };
   static const QStringList word{"休止", "再開", "終了"}, caption{"休止開始日", "再開日", "レンタル終了日"},
-      reason{"入院", "", "転居"}, periods{"", "全月分", "半月分", "請求無し"};
+      periods{"", "全月分", "半月分", "請求無し"};
   const bool ends = d.what == Decision::End;
   QList<Step> steps{type(caption[d.what], day(d.day))};
   if (ends) steps << type("引き上げ日", day(d.pickupDay)) << type("引上時間", "AM");
-  if (!reason[d.what].isEmpty()) steps << openPicker(word[d.what] + "理由") << choose(reason[d.what]);
+  if (d.what != Decision::Resume) steps << openPicker(word[d.what] + "理由") << choose(d.reason);
   steps << press(word[d.what] + "確認") << press(periods[d.period]);
   if (d.period != Period::NoCharge)
     steps << typeIfEmpty(d.what == Decision::Suspend ? "月日数" : "当月日数", qMax<qint64>(1, d.days));
@@ -458,6 +486,9 @@ QList<Step> entered(const Decision &d) {
 
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
+  bool agreed = false;
+  r.asks = [&](auto &&...) { return agreed = answer(y); };
+  d.of = r.month;
   const Value counted = r.daysAfter(d);
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
   d.pickupDay = qMax(d.day, Clock::today()).addDays(3);
@@ -466,8 +497,9 @@ static void decide(Year &y, qint64 user, Decision d) {
   if (d.what == Decision::End) steps << pickIn("引上依頼区分", "当社が引上") << press("利用者");
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what);
+  d.of = r.month;
   store(y, r);
-  noteDecision(y, user, d);
+  noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
 }
 
@@ -476,7 +508,8 @@ static void decide(Year &y, Decision::What what, qint64 user) {
   const Month m = Month::current();
   const QDate today = Clock::today(),
               day = qBound(m.first(), today.addDays(y.oneIn(3) ? y.roll(1, 12) : -y.roll(0, 10)), m.last());
-  const Decision d{.what = what, .day = day, .period = y.roll(Period::Full, Period::NoCharge)};
+  const Decision d{
+      .what = what, .day = day, .period = y.roll(Period::Full, Period::NoCharge), .reason = reasonFor(what)};
   y.say("of", d.day, "period", d.period);
   decide(y, user, d);
 }
@@ -484,6 +517,11 @@ static void decide(Year &y, Decision::What what, qint64 user) {
 void suspend(Year &y, qint64 user) {
   y.need(rentsAnything(y, user));
   decide(y, Decision::Suspend, user);
+}
+
+static void correctStay(Year &y) {
+  const qint64 user = renter(y, isOut);
+  decide(y, user, correctionOfStay(y, user, Month::current()));
 }
 
 // Some go more than once in a month.
@@ -495,7 +533,7 @@ static void stayInHospital(Year &y) {
     const QDate gone = back.addDays(y.roll(1, 2));
     back = qMin(gone.addDays(y.roll(0, 6)), today);
     y.say("from", gone, "to", back);
-    decide(y, user, {.what = Decision::Suspend, .day = gone});
+    decide(y, user, {.what = Decision::Suspend, .day = gone, .reason = reasonFor(Decision::Suspend)});
     decide(y, user, {.what = Decision::Resume, .day = back});
   }
 }
@@ -665,6 +703,7 @@ const QList<Event> rentalEvents{
         "Trentarugensyohinfrm"},
     {"a resumption", 10, [](Year &y) { decide(y, Decision::Resume, renter(y, isSuspended)); }},
     {"a stay in hospital", 6, stayInHospital},
+    {"a stay is corrected", 8, correctStay},
     {"all rentals end", 6, [](Year &y) { decide(y, Decision::End, renter(y, isOut)); }},
     {"a user dies", 4,
         [](Year &y) {

@@ -6,9 +6,9 @@
 
 #include "app/working_dates.h"
 #include "platform/database/row_set.h"
+#include "rental/lines/decision.h"
 #include "vouchers/codes.h"
 
-struct Decision;
 class RecordCorrection;
 struct Step;
 struct Voucher;
@@ -29,6 +29,11 @@ struct Rate {
   Yen price = 0, cost = 0;
 };
 
+struct Away {
+  QDate back = {};  // without it he still is
+  QString reason = {};
+};
+
 // A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by
 // minus its user.
 struct Rented {
@@ -42,7 +47,7 @@ struct Rented {
   Yen firstCost = 0;  // what its delivery is expected to cost
   QDate start = {}, ended = {};
   QDate endedBefore = {};                        // a correction of the month before has moved this end
-  QMap<QDate, QDate> stays = {};                 // he left, and was back; without the second he is still away
+  QMap<QDate, Away> stays = {};                  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
@@ -55,12 +60,12 @@ struct Rented {
   bool isSuspended() const;
   bool runs() const { return isOut() && !isSuspended(); }
   Rate charged(Month) const;
-  QMap<QDate, QDate> itsStays() const;  // without those during which it came, or after which
+  QMap<QDate, Away> itsStays() const;  // without those during which it came, or after which
   bool isAwayAll(Month) const;
   bool isHome(QDate) const;
   qint64 due(Month) const;  // what an unclaimed month is charged as
   void end(QDate);
-  void leave(QDate);
+  void leave(QDate, const QString &reason, Month of, bool agreed);  // to the question, where one was asked
   void comeBack(QDate);
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
@@ -89,7 +94,6 @@ struct ByHand {
 // What has happened, noted beside the program and never read from its books.
 struct Notebook {
   QMap<qint64, Rented> rented;
-  QMap<qint64, QMap<Month, QDate>> allEnded;  // by user: the day of a month on which all was ended at once
   QMap<qint64, QMap<Month, qint64>> byStay,
       typedDays;  // a month's period, and what was typed beside the count
   QMap<qint64, QMap<Month, bool>>
@@ -198,10 +202,13 @@ void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
 QList<Step> typeFigures(qint64 units, Yen price, Yen cost);  // in a line's dialog
 QList<Step> entered(const Decision &);                       // in its dialog, but for its last buttons
-void noteDecision(Year &, qint64 user, const Decision &);
+Decision correctionOfStay(Year &, qint64 user, Month);
+bool answer(Year &);  // to what a suspension means
+void noteDecision(Year &, qint64 user, const Decision &, bool agreed = false);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back
-void settle(Year &, qint64 user);         // what his unclaimed months are charged as
-void checkServed(const Year &, Month);    // against its records, as they are confirmed
+QString reasonFor(Decision::What);
+void settle(Year &, qint64 user);       // what his unclaimed months are charged as
+void checkServed(const Year &, Month);  // against its records, as they are confirmed
 void noteCare(Year &, qint64 user);
 void billElsewhere(Year &, qint64 user, bool salesToo);  // somebody else pays from now on
 void checkCare(const Year &, Month);

@@ -91,7 +91,7 @@ TEST_F(Reclaims, whoCorrectsAnOlderMonthLearnsWhatItLeavesAsItIs) {
       type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"),
       press("半月"), press("閉じる"), reads("レンタルは、続いています"), press("OK"),
       type("被保険番号", "0001234576"), pickIn("介護認定", "要介護3"), press("閉じる"),
-      reads("被保険者番号・介護認定を訂正しました"), reads("利用者カードも変更"), press("キャンセル")});
+      reads("被保険者番号・介護認定を訂正しました"), press("この月だけ")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -298,7 +298,7 @@ TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
         .pickupDay = {2026, 6, 2}});
   store(c);
   const QString ends = "select RENTARU_SYURIXYOU_DAY, RENTARU_KIKAN_F, HIKIAGE_DAY from ";
-  EXPECT_EQ(rows(ends + "SERVICE_TEIKYOU order by STANI"), "05/10 2 05/11\n05/25 1 06/02\n");
+  EXPECT_EQ(rows(ends + "SERVICE_TEIKYOU order by STANI"), "05/10 2 05/12\n05/25 1 06/02\n");
   EXPECT_EQ(rows(ends + "DEN_SUB order by STANI"), "05/10 2 05/12\n05/25 1 06/02\n");
 }
 

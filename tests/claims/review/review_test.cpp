@@ -115,7 +115,8 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
       openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"),
       closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"),
       reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), reads("ケアプラン ルリ"),
-      press("印刷"), reads("2026年8月3日までに"), closeWindow(), reads("問合わせ中"), press("閉じる")});
+      press("印刷"), reads("2026年8月3日までに"), closeWindow(), press("発行済みにする"), reads("問合わせ中"),
+      press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(openCases(), "A 8\nB 3\nC 1\nD 2\n");

@@ -180,10 +180,13 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
   EXPECT_EQ(refusal(day, approve), "");
   EXPECT_NE(refusal(day, approve), "");
   EXPECT_NE(refusal(day, withdraw), "");
+  on(day, [](Transaction &t) { t.run("update HON_MASTER set SYISETU_CODE = SYISETU_CODE + 1"); });
   EXPECT_EQ(refusal(day.addDays(1), cancel), "");
   EXPECT_NE(refusal(day.addDays(1), cancel), "");
   EXPECT_EQ(rows("select FIRSTDAY, M_URIAGE, SON_SEIKYU from RENTARU_URIAGE where KENMEI_F = 10 order by 1"),
       "06/15 -1000 -1000\n06/16 1000 1000\n");
+  EXPECT_EQ(rows("select distinct SISETU_CODE from RENTARU_URIAGE where KENMEI_F = 10").count('\n'), 1)
+      << "it is booked back to the office of its day";
 }
 
 TEST_F(Receivables, anOpeningAmountIsFixedOnceItsDebtorIsCarriedForward) {

@@ -100,13 +100,16 @@ TEST(RentalPapers, theDeliveryNoteWaitsForTheCompletionAndMarksTheVoucher) {
   const auto progress = [](Progress::Code to) {
     run("update DEN_MAIN set KANRIXYOU_F = :F where DEN_NO = :NO", {{"F", to}});
   };
-  run("update DEN_SUB set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
+  for (const QString table : {"DEN_MAIN", "DEN_SUB"})
+    run("update " + table + " set NOUHIN_F = :DUE where DEN_NO = :NO", {{"DUE", DeliveryNote::Due}});
   progress(Progress::Open);
   operate({press("納品書（受領書含）"), reads("納品完了処理がされていません."), press("OK"), check([&] {
              EXPECT_EQ(due(), 6);
              progress(Progress::Completed);
            }),
-      press("納品書（受領書含）"), reads("レンタル受領書"), closeWindow(), closeWindow()});
+      press("納品書（受領書含）"), reads("レンタル受領書"), closeWindow(), press("キャンセル"),
+      check([&] { EXPECT_EQ(due(), 6); }), press("納品書（受領書含）"), closeWindow(),
+      press("発行済みにする"), closeWindow()});
   show<Tinsaturenfrm>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(due(), 0);

@@ -133,13 +133,10 @@ TEST(RentalLine, travelsWhole) {
   EXPECT_FALSE(lines[1].has("SUBINDEX"));
 }
 
-TEST(RentalLine, takesATaxRateBelowOne) {
+TEST(RentalLine, showsAndTakesItsTaxRateInPerCent) {
   storedLine("KATASIKI = 'KM-3000'");
   dmdata.line.set("ZEI_F", TaxClass::Included);
-  QList<Step> steps;
-  for (const char *wrong : {"-1", "1", "10"})
-    steps << type("税率", wrong) << press("閉じる") << reads("税率は、0以上1未満") << press("OK");
-  operate(steps << type("税率", "0.08") << press("閉じる"));
+  operate({pickIn("税率", "8%"), press("閉じる")});
   EXPECT_TRUE(show<Trensyoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.line.integer("M_ZEIGAKU"), 741);

@@ -109,7 +109,7 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   operate(endAll + confirmBoth +
           QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"),
               press("利用者向け利用料金案内"), reads("1,125"), closeWindow(), press("引き上げ書印刷"),
-              reads("車いすA"), closeWindow(), closeWindow()});
+              reads("車いすA"), closeWindow(), press("発行済みにする"), closeWindow()});
   ASSERT_TRUE(changeRentalsOf(nullptr, user) && allDone());
   EXPECT_EQ(stored(notes), "2 2");
   EXPECT_EQ(stored(card), "1  2026/06/12");

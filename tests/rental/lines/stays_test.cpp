@@ -4,10 +4,14 @@
 #include "app/carried.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction.h"
+#include "claims/reclaims/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/pickup_requests.h"
 #include "tests/operator/firm.h"
+#include "tests/operator/operator.h"
 #include "two_things.h"
 #include "vouchers/line.h"
+#include "vouchers/units.h"
 
 using namespace oneUser;
 
@@ -26,12 +30,27 @@ void confirmJuneOn(int day) {
   commit([](Transaction &t) { confirmMonth(t, {2026, 6}); });
 }
 
+std::optional<bool> agrees;  // whoever is asked; without it nobody may be
+
+Month monthOf(const RunningRentals &r) { return r.month; }
+Month monthOf(const RecordCorrection &c) { return c.month(); }
+
 // With the days that its dialog proposes
 template <class Rentals>
-void decide(Rentals &r, Decision::What what, QDate day, Period::Code period) {
-  Decision d{.what = what, .day = day, .period = period, .reason = "転居", .pickupDay = day.addDays(3)};
+void decide(Rentals &r, Decision::What what, QDate day, Period::Code period, const QString &reason) {
+  const std::optional<bool> expected = std::exchange(agrees, {});
+  int asked = 0;
+  r.asks = [&](auto &&...) { return ++asked && expected.value_or(false); };
+  Decision d{.what = what,
+      .day = day,
+      .period = period,
+      .reason = what == End ? "転居" : reason,
+      .pickupDay = day.addDays(3),
+      .pickupTime = "AM",
+      .of = monthOf(r)};
   d.days = period == Period::NoCharge ? 0 : std::get<qint64>(r.daysAfter(d));
   r.decide(d);
+  EXPECT_EQ(asked, expected.has_value());
 }
 
 void thisMonth(const std::function<void(RunningRentals &)> &change) {
@@ -45,16 +64,18 @@ void thisMonth(const std::function<void(RunningRentals &)> &change) {
   r.check();
   commit([&](Transaction &t) { r.write(t); });
 }
-void now(Decision::What what, QDate day, Period::Code period = Period::Full) {
-  thisMonth([=](RunningRentals &r) { decide(r, what, day, period); });
+void now(Decision::What what, QDate day, Period::Code period = Period::Full, const QString &reason = "入院") {
+  thisMonth([=](RunningRentals &r) { decide(r, what, day, period, reason); });
+}
+
+qint64 junesRecord() {
+  return connection->integer(
+      "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN = 2026 and TUKI = 6 and MUKOU_F = 1",
+      {{"USER", user}});
 }
 
 void inJunesRecord(const std::function<void(RecordCorrection &)> &change) {
-  RecordCorrection c(Correcting::LastMonth,
-      connection->integer(
-          "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN = 2026 and TUKI = 6"
-          " and MUKOU_F = 1",
-          {{"USER", user}}));
+  RecordCorrection c(Correcting::LastMonth, junesRecord());
   change(c);
   for (int i = 0; i < c.lines.size(); ++i)
     c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
@@ -62,8 +83,9 @@ void inJunesRecord(const std::function<void(RecordCorrection &)> &change) {
   c.check();
   commit([&](Transaction &t) { c.write(t); });
 }
-void late(Decision::What what, QDate day, Period::Code period = Period::Full) {
-  inJunesRecord([=](RecordCorrection &c) { decide(c, what, day, period); });
+void late(
+    Decision::What what, QDate day, Period::Code period = Period::Full, const QString &reason = "入院") {
+  inJunesRecord([=](RecordCorrection &c) { decide(c, what, day, period, reason); });
 }
 
 // As the dialog of one line leaves it
@@ -83,14 +105,30 @@ void setEnd(Rentals &r, int line, QDate day) {
   r.takeLine(line);
 }
 
+// By its record, or as it would be confirmed
 QString month(int number) {
   const Month m(2026, number);
-  return stored(
-      QString("select coalesce((select sum(M_KINGAKU) from RENTARU_JISSEKI('%1', '%2')"
-              " where HON_CODE = :USER), 0), coalesce((select NIXTUSUU from HON_RENTARU_DAY"
-              " where HON_CODE = :USER and FIRST_DAY = '%1'), %3) from RDB$DATABASE")
-          .arg(m.first().toString(Qt::ISODate), m.last().toString(Qt::ISODate))
-          .arg(m.days()));
+  return stored(QString(R"(
+      select first 1 YEN, NISUU from (
+        select URIAGE YEN, SERVICE_DAY NISUU from SERVICE_MASTER
+        where HON_CODE = :USER and NEN = 2026 and TUKI = %4 and MUKOU_F = 1
+        union all
+        select coalesce((select sum(M_KINGAKU) from RENTARU_JISSEKI('%1', '%2') where HON_CODE = :USER), 0),
+          coalesce((select NIXTUSUU from HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = '%1'), %3)
+        from RDB$DATABASE))")
+                    .arg(m.first().toString(Qt::ISODate), m.last().toString(Qt::ISODate))
+                    .arg(m.days())
+                    .arg(number));
+}
+const QString shownOnCard =
+    "select RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, KIXYUSI_RIYU from HON_MASTER where HON_CODE = :USER";
+const QString shownInJune =
+    "select RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY from SERVICE_MASTER"
+    " where HON_CODE = :USER and NEN = 2026 and TUKI = 6 and MUKOU_F = 1";
+
+void awayFrom3To8June() {
+  now(Away, {2026, 6, 3});
+  now(Back, {2026, 6, 8});
 }
 
 struct Life {
@@ -186,6 +224,145 @@ const Life lives[]{
           now(Back, {2026, 6, 20}, Period::Half);
         },
         6, "3750 19"},
+    {"July's stay began in June, as its record is told",
+        [] {
+          confirmJuneOn(2);
+          now(Away, {2026, 7, 2});
+          agrees = true;
+          late(Away, {2026, 6, 29});
+          EXPECT_EQ(month(6), "7500 28");
+        },
+        7, "0 0"},
+    {"he was home in between",
+        [] {
+          confirmJuneOn(2);
+          now(Away, {2026, 7, 2});
+          agrees = false;
+          late(Away, {2026, 6, 29});
+        },
+        7, "7500 1"},
+    {"from hospital to a short stay",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(3);
+          now(Away, {2026, 7, 3}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/20  短期入所");
+        },
+        7, "0 0"},
+    {"the same within a month",
+        [] {
+          now(Away, {2026, 6, 3});
+          now(Away, {2026, 6, 20}, Period::Full, "短期入所");
+        },
+        6, "7500 2"},
+    {"he left two days later",
+        [] {
+          awayFrom3To8June();
+          now(Away, {2026, 6, 5});
+        },
+        6, "7500 26"},
+    {"the same in June's record",
+        [] {
+          awayFrom3To8June();
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 5});
+          EXPECT_EQ(month(7), "7500 31");
+        },
+        6, "7500 26"},
+    {"for another reason",
+        [] {
+          awayFrom3To8June();
+          now(Away, {2026, 6, 3}, Period::Full, "短期入所");
+        },
+        6, "7500 24"},
+    {"he never came back",
+        [] {
+          awayFrom3To8June();
+          agrees = true;
+          now(Away, {2026, 6, 3});
+          EXPECT_EQ(month(6), "7500 2");
+        },
+        7, "0 31"},
+    {"he came back, as was known",
+        [] {
+          awayFrom3To8June();
+          agrees = false;
+          now(Away, {2026, 6, 3});
+        },
+        6, "7500 24"},
+    {"an earlier stay, entered late",
+        [] {
+          now(Away, {2026, 6, 20});
+          agrees = false;
+          now(Away, {2026, 6, 3});
+          now(Back, {2026, 6, 8});
+          EXPECT_EQ(month(6), "7500 13");
+          now(Back, {2026, 6, 9});  // a day later, while he is away again
+          EXPECT_EQ(month(6), "7500 12");
+        },
+        7, "0 31"},
+    {"the same in June's record, after he was back for half of July",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(6);
+          now(Back, {2026, 7, 6}, Period::Half);
+          inJunesRecord([](RecordCorrection &c) {
+            agrees = false;
+            decide(c, Away, {2026, 6, 3}, Period::Full, "入院");
+            decide(c, Back, {2026, 6, 8}, Period::Full, {});
+          });
+          EXPECT_EQ(month(6), "7500 13");
+        },
+        7, "3750 25"},
+    {"the only stay was earlier",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(6);
+          inJunesRecord([](RecordCorrection &c) {
+            agrees = true;
+            decide(c, Away, {2026, 6, 3}, Period::Full, "入院");
+            decide(c, Back, {2026, 6, 8}, Period::Full, {});
+          });
+          EXPECT_EQ(stored(shownInJune), "2026/06/03 2026/06/08");
+          EXPECT_EQ(month(7), "7500 31");
+        },
+        6, "7500 24"},
+    {"back on the day on which he left",
+        [] {
+          now(Away, {2026, 6, 12});
+          now(Back, {2026, 6, 12});
+          EXPECT_EQ(stored(shownOnCard), "  ");
+          EXPECT_EQ(
+              stored("select distinct NYUIN_DAY, STOP_F from RENTARU_TYU where HON_CODE = :USER"), " 0");
+          confirmJuneOn(3);
+          EXPECT_EQ(stored(shownInJune), " ");
+        },
+        6, "7500 30"},
+    {"the same in June's record",
+        [] {
+          now(Away, {2026, 6, 12});
+          confirmJuneOn(3);
+          late(Back, {2026, 6, 12});
+          EXPECT_EQ(stored(shownOnCard) + stored(shownInJune), "   ");
+        },
+        6, "7500 30"},
+    {"a return of May's stay, withdrawn",
+        [] {
+          run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY, KIXYUSI_RIYU)"
+              " values (:USER, '2026-05-20', '2026-06-08', '入院')");
+          agrees = true;
+          now(Away, {2026, 5, 20});
+          EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
+        },
+        6, "0 0"},
+    {"gone again on the day of that return",
+        [] {
+          run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
+          now(Back, {2026, 6, 8});
+          now(Away, {2026, 6, 8});
+          EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
+        },
+        6, "0 0"},
 };
 }  // namespace
 
@@ -248,4 +425,110 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(stored("select URIAGE, SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"),
       "7500 19");
   EXPECT_EQ(month(7), "7500 31");
+}
+
+// On their screens
+
+static void openJunesRecord(const QList<Step> &steps) {
+  operate(steps);
+  dmdata.dmDEN_NO = junesRecord();
+  EXPECT_TRUE(show<TSAISEIKYUFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+}
+static const QList<Step> bothOk{choose("車いすA"), press("閉じる"), choose("卓B"), press("閉じる")};
+
+TEST_F(TwoThings, whoeverEntersAnEarlierDayIsAskedWhatItMeans) {
+  now(Away, {2026, 6, 20});
+  const QList<Step> suspend{press("全休止"), type("休止開始日", "20260603"), openPicker("休止理由"),
+      choose("入院"), press("休止確認"), press("全月分"), press("閉じる"),
+      reads("6月20日からの休止が登録されています")};
+  operate(suspend + QList<Step>{press("キャンセル"), reads("レンタル当月変更")} + suspend +
+          QList<Step>{press("戻っていない"), press("OK")} + bothOk + QList<Step>{press("閉じる")});
+  dmdata.dmHON_CODE = user;
+  EXPECT_TRUE(show<Trentarugensyohinfrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(month(6), "7500 2");
+}
+
+TEST_F(TwoThings, anEndThatIsCorrectedKeepsThePickupThatWasPutOff) {
+  now(End, {2026, 6, 29});
+  confirmJuneOn(5);
+  commit([](Transaction &t) {
+    t.run(
+        "update DEN_SUB set HIKIAGE_DAY = '2026-07-15', HIKI_TAN_F = 1, HIKI_NAME = 'A', HIKI_TEL = '1',"
+        " HIKI_ADRESS = '1' where HON_CODE = :USER and END_F = 1",
+        {{"USER", user}});
+    requestPickups(
+        t, {t.integer("select min(NO_ID) from RENTARU_TYU where HON_CODE = 1020 and END_F = 1"),
+               t.integer("select max(NO_ID) from RENTARU_TYU where HON_CODE = 1020 and END_F = 1")});
+  });
+  openJunesRecord({choose("車いすA"), reads("2026/07/15"), type("レンタル終了日", "20260627"),
+      press("終了確認"), press("閉じる"), press("終了")});
+  EXPECT_EQ(
+      stored("select distinct RENTARU_SYURIXYOU_DAY from RENTARU_TYU where HON_CODE = :USER order by 1"),
+      "2026/06/27 2026/06/29");
+  EXPECT_EQ(stored("select distinct YOTEI_DAY from HAISOU_YOTEI Y join RENTARU_TYU R on R.NO_ID = Y.SUB_NO"
+                   " where HON_CODE = :USER and C_F = 2"),
+      "2026/07/15");
+  EXPECT_EQ(stored("select HAISOU_DAY from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2"),
+      "2026/07/15");
+}
+
+TEST_F(TwoThings, theCardTakesWhatAMonthsRecordHasCorrected) {
+  run("update DEN_SUB set HIYOU_F = 1, ZEI_F = 3, M_TANKA = 1500, STANI = 150 where HON_CODE = :USER"
+      " and HINMEI = '卓B'");
+  thisMonth([](RunningRentals &) {});
+  const QString shares =
+      "select sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU) from RENTARU_TYU where HON_CODE = :USER";
+  EXPECT_EQ(stored(shares), "6750 750");
+  confirmJuneOn(5);
+  const QList<Step> correct{type("保健負担率", "80"), press("終了"), reads("負担率を訂正しました")};
+  openJunesRecord(
+      correct + QList<Step>{press("利用者カードも変更"), reads("レンタル当月変更"), press("閉じる")});
+  EXPECT_EQ(stored(shares), "6000 1500");
+}
+
+TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
+  now(End, {2026, 6, 20});
+  confirmJuneOn(5);
+  openJunesRecord({type("保健負担率", "80"), press("終了"), press("利用者カードも変更")});
+  EXPECT_EQ(stored("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER"), "80");
+}
+
+TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
+  thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 6, 12}); });
+  confirmJuneOn(3);
+  run("update HON_MASTER set NINTEI_F = '13', YOBOU_F = 2, KAIGONINTEI_DAY1 = '2026-07-01' where HON_CODE = "
+      ":USER");
+  inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {}); });
+  const QString service =
+      "select substring(SERVISE_CODE from 1 for 2) from %1 where HON_CODE = :USER and HINMEI = '車いすA'";
+  EXPECT_EQ(
+      stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
+}
+
+TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
+  run("update HON_MASTER set KAIGONINTEI_DAY1 = '2026-01-01', GENDO_TANI = 800 where HON_CODE = :USER");
+  run("update HON_MASTER set KAIGONINTEI_DAY1 = '2026-07-01', GENDO_TANI = 700 where HON_CODE = :USER");
+  run("update DEN_SUB set STANI = 750, M_TANKA = 7500 where HON_CODE = :USER and HINMEI = '車いすA'");
+  EXPECT_NO_THROW(now(Away, {2026, 6, 10}));
+  EXPECT_EQ(stored("select TANI, GENDO_TANI from RENTARU_FUBI('2026-06-01', '2026-06-30', null)"
+                   " where HON_CODE = :USER"),
+      "750 800");
+  Voucher v;
+  v.start(Business::Rental, "レンタル");
+  v.takeUser(user);
+  readUnits(v);
+  EXPECT_EQ(v.units.integer("RIYOU_KANOUTANI"), 50);
+}
+
+TEST_F(TwoThings, whoeverHasGivenBackTheLastByItselfHasEnded) {
+  const QString card =
+      "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
+  const QString before = stored(card);
+  for (const auto &[line, day] : {std::pair(wheelchair, 20), {table, 10}})
+    thisMonth([=](RunningRentals &r) { setEnd(r, line, {2026, 6, day}); });
+  EXPECT_EQ(stored(card), "1 2026/04/09 2026/06/20");
+  thisMonth([](RunningRentals &r) { setEnd(r, table, {}); });
+  EXPECT_EQ(stored(card), before);
 }

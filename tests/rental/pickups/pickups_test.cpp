@@ -66,7 +66,8 @@ TEST_F(EndedBed, isOnThePapersOfTheMonthWhichReckonTheNextOneInFull) {
   operate({press("利用者向け利用料金案内"), says("終了\n2026/06/12まで"), says("寝台A\n500\n0"),
       says("歩行器B\n157\n305"), says("657\n305"), closeWindow(), press("ケアマネ用利用内容報告"),
       says("652\n305"), closeWindow(), check([] { EXPECT_EQ(bed("S.HIKIAGE_F"), "1"); }),
-      press("引き上げ書印刷"), says("レンタル引上報告書"), closeWindow(), closeWindow()});
+      press("引き上げ書印刷"), says("レンタル引上報告書"), closeWindow(), press("発行済みにする"),
+      closeWindow()});
   show<TRIYOURIXYOUKINFRM>(nullptr);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("select HIKIAGE_F from " + rented + " order by SUBINDEX"), "2 1");
@@ -108,7 +109,7 @@ TEST_F(EndedBed, hasPapersUntilItIsFetched) {
     show<TRIYOURIXYOUKINFRM>(nullptr);
     EXPECT_TRUE(allDone());
   };
-  const QList<Step> papers{press("引き上げ書印刷"), says("寝台A"), closeWindow()},
+  const QList<Step> papers{press("引き上げ書印刷"), says("寝台A"), closeWindow(), press("キャンセル")},
       fax{press("レンタル引上依頼"), says("寝台A"), closeWindow()};
   Clock::set({2026, 7, 3});
   print(papers + fax);
@@ -128,7 +129,7 @@ TEST_F(EndedBed, isOnItsPapersAsItsLastMonthWasCharged) {
   t.run(
       "update SERVICE_TEIKYOU set TANI2 = 1000, RIYOUSA_SEIKYU = 1000 where HINMEI = '寝台A'");  // after all
   t.commit();
-  operate({press("引き上げ書印刷"), says("1,000\n1,000"), closeWindow(), closeWindow()});
+  operate({press("引き上げ書印刷"), says("1,000\n1,000"), closeWindow(), press("キャンセル"), closeWindow()});
   show<TRIYOURIXYOUKINFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }
@@ -152,7 +153,7 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(bed("P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.KAKUNIN_DAY, Y.C_F"), "2 5 2026/06/18 3");
 
-  operate({press("引き上げ書印刷"), says("2026/06/18"), closeWindow(), closeWindow()});
+  operate({press("引き上げ書印刷"), says("2026/06/18"), closeWindow(), press("キャンセル"), closeWindow()});
   dmdata.dmHON_CODE = user;
   show<TRIYOURIXYOUKINFRM>(nullptr);
   EXPECT_TRUE(allDone());
