@@ -139,7 +139,7 @@ TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
 }
 
 TEST_F(Running, aStartIsCorrectedInItsFirstMonthWithWhateverFollowsIt) {
-  const QString lines = " from DEN_SUB where HON_CODE = :USER and MITUMORI_F = 12";
+  const QString lines = " from RENTARU_TYU where HON_CODE = :USER and OWARI > :TODAY";
   run("update DEN_SUB set RENTARU_KAISIDAY = '2026-06-10', KANRIXYOU_DAY = '2026-06-10', RENTARU_NISUU = 21"
       " where HON_CODE = :USER and MITUMORI_F = 12");
   run("update DEN_MAIN set REN_SYOU_KAISI_DAY = '2026-06-10' where DEN_NO in (select DEN_NO" + lines + ")");
