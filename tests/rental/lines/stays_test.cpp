@@ -355,6 +355,15 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
         },
         6, "0 0"},
+    {"the same in June's record",
+        [] {
+          run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY, KIXYUSI_RIYU)"
+              " values (:USER, '2026-05-20', '2026-06-08', '入院')");
+          confirmJuneOn(3);
+          agrees = true;
+          late(Away, {2026, 5, 20});
+        },
+        6, "0 0"},
     {"gone again on the day of that return",
         [] {
           run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
