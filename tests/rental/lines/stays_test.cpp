@@ -249,7 +249,15 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/06/20  短期入所");
         },
         7, "0 0"},
-    {"the same within a month",
+    {"in hospital since June, entered again in July",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(3);
+          agrees = true;
+          now(Away, {2026, 7, 3});
+        },
+        7, "0 0"},
+    {"moved to a short stay within a month",
         [] {
           now(Away, {2026, 6, 3});
           now(Away, {2026, 6, 20}, Period::Full, "短期入所");
@@ -384,6 +392,7 @@ INSTANTIATE_TEST_SUITE_P(Known, ALife, testing::ValuesIn(lives));
 TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
   now(Away, {2026, 6, 10}, Period::Half);
   confirmJuneOn(3);
+  agrees = false;
   now(Away, {2026, 7, 20});
   EXPECT_EQ(stored("select RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY from HON_MASTER where HON_CODE = :USER"),
       "2026/07/20 ");
