@@ -25,14 +25,12 @@ void settle(Decision &d, Month of, const Stays &stays, const Asks &asks, const D
   d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, stays, of, asks);
   const Value settled = daysAfter(d);
   if (settled == proposed) return;
+  if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
   Stays then = stays;
   take(then, d);
-  if (areThroughout(then, of)) {
-    d.days = 0;
-    d.period = Period::NoCharge;
-    d.periodText = chargedPeriods.text(d.period);
-  } else if (proposed == Value(d.days))
-    d.days = std::get<qint64>(settled);
+  if (!areThroughout(then, of)) return;
+  d.period = Period::NoCharge;
+  d.periodText = chargedPeriods.text(d.period);
 }
 
 void handIf(Decision::What what, Month of, const Stays &stays, const DaysAfter &daysAfter) {
