@@ -220,10 +220,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
-    if (v.endsWithOthers)
-      noteEndWithOthers(y, line);
-    else
-      y.noted.allEnded[user].remove(month);
+    if (v.endsWithOthers) noteEndWithOthers(y, line);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
