@@ -68,7 +68,7 @@ QList<Row> inspectedBy(Transaction &t, const QList<Row> &lines, const Row &heade
   for (const QString &some : numberLists(lines, "TENKEN_NO"))
     all += t.rows(QString(R"(
         select T.TENKEN_NO from RENTARU_TENKEN I
-          join RENTARU_TENKEN T on T.HON_CODE = I.HON_CODE and T.KOUDOU_CODE = I.KOUDOU_CODE
+          join RENTARU_TENKEN T on T.HON_CODE = I.HON_CODE + 0 and T.KOUDOU_CODE = I.KOUDOU_CODE + 0
         where I.TENKEN_NO in (%1) and T.MUKOU_F = :IN_FORCE and T.YOTEI_DAY <= :DAY
           and (T.KANRIXYOU_F = :OPEN or T.NXYURIXYOKU_DAY = :DAY))")
                       .arg(some),
@@ -81,15 +81,19 @@ void settleInspections(Transaction &t, const QList<Row> &inspections) {
   for (const QString &some : numberLists(inspections, "TENKEN_NO"))
     t.run(QString(R"(
         merge into RENTARU_TENKEN I using (
-          select T.NO_ID, L.SUB_NO, L.NYURIXYOKU_DAY, L.KOUDOU_NAIYOU
+          select T.NO_ID, cast(iif(L.SUB_NO is null, :OPEN, :PERFORMED) as bigint) STATE, L.NYURIXYOKU_DAY,
+            L.KOUDOU_NAIYOU
           from RENTARU_TENKEN T left join NIXTUPOU_MASTER L on L.SUB_NO = (
             select first 1 SUB_NO from NIXTUPOU_MASTER
             where CODE = T.HON_CODE and KEXTUKA_T is distinct from :ABSENT and (TENKEN_NO = T.TENKEN_NO
               or TENKEN_NO > 0 and KOUDOU_CODE = T.KOUDOU_CODE and NYURIXYOKU_DAY >= T.YOTEI_DAY)
             order by NYURIXYOKU_DAY, KAISI_TIME)
           where T.TENKEN_NO in (%1)) DONE on DONE.NO_ID = I.NO_ID
-        when matched then update set KANRIXYOU_F = iif(DONE.SUB_NO is null, :OPEN, :PERFORMED),
-          NXYURIXYOKU_DAY = DONE.NYURIXYOKU_DAY, TENKEN_NAIYOU = DONE.KOUDOU_NAIYOU)")
+        when matched and (I.KANRIXYOU_F is distinct from DONE.STATE
+          or I.NXYURIXYOKU_DAY is distinct from DONE.NYURIXYOKU_DAY
+          or I.TENKEN_NAIYOU is distinct from DONE.KOUDOU_NAIYOU)
+        then update set KANRIXYOU_F = DONE.STATE, NXYURIXYOKU_DAY = DONE.NYURIXYOKU_DAY,
+          TENKEN_NAIYOU = DONE.KOUDOU_NAIYOU)")
               .arg(some),
         codes);
 }
@@ -194,11 +198,16 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
     handOpenInspections(t, inspections);
     settleAppointments(t, lines, inspections);
   };
-  settle(before);  // a line that was deleted and written again finds the same visit open
-  Rows changed = now();
-  changed.removeIf([&](const Row &line) {
-    return standsIn(before, line, {"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"});
-  });
+  const auto without = [](Rows lines, const Rows &others, const QStringList &alike) {
+    lines.removeIf([&](const Row &line) { return standsIn(others, line, alike); });
+    return lines;
+  };
+  const QStringList about{"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"};
+  const Rows written = now();
+  // A line that was deleted and written again finds the same visit open.
+  settle(without(before, written,
+      about + QStringList{"KEXTUKA_T", "J_F", "YOTEI_NOID", "YOTEI_COUDOU_CODE", "JIKAI_NOID"}));
+  const Rows changed = without(written, before, about);
   findVisits(t, changed);
   findInspections(t, changed);
   tieNextVisits(t, report);

@@ -257,7 +257,8 @@ void moveOdometer(Transaction &t, const Row &header) {
   if (header.integer("SYURIXYOU_KIXYORI") <= 0) return;
   moveNextStart(t, header);
   t.run(
-      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and not exists (select 1"
+      "update SYAIN set KIXYORI = :READING where SYAINCODE = :STAFF and KIXYORI is distinct from :READING"
+      " and not exists (select 1"
       " from NIXTUPOU_HEADER where SYAIN_CODE = :STAFF and NYURIXYOKU_DAY > :DAY and SYURIXYOU_KIXYORI > 0)",
       {{"READING", header["SYURIXYOU_KIXYORI"]}, {"STAFF", header["SYAIN_CODE"]},
           {"DAY", header["NYURIXYOKU_DAY"]}});

@@ -12,6 +12,7 @@
 #include "payments/doors.h"
 #include "payments/payment_form.h"
 #include "payments/receivables/codes.h"
+#include "payments/receivables/lists.h"
 #include "platform/forms/menu.h"
 #include "platform/forms/progress_window.h"
 #include "platform/print/preview.h"
@@ -94,36 +95,36 @@ SCREEN(TRIYOUSYA_SEIKYU) {
   const auto amount = [](const char *caption, const char *column) {
     return Field{caption, column, 9, Look::Amount};
   };
-  return listBills(
-      owner, {.title = "利  用 者 請 求 書 発 行 一 覧",
-                 .period = claimed.text() + "請求",
-                 .rows = R"(
-              select R.HON_CODE, B.SNAME, B.SYUBIN, B.SADRESS, B.SIHARAI, B.SYAIN, RIYOUSA_ZENSEIKIXYUGAKU,
-                ZEN_NYUKINGAKU, RIYOUSYA_ZENZANGAKU, AKAKURO_SEIKIXYUZAN, GENGAKU_KINGAKU, GOUKEI_TYOUSEI,
-                RIYOUSA_SEIKYU, RIYOUSYA_GOUKEISEIKYU
-              from RENTARU_SEIKYU R
-                left join RIYOU_SEIKYUWORK B
-                  on B.HON_CODE = R.HON_CODE and B.M_NEN = R.M_NEN and B.M_TUKI = R.M_TUKI
-              where R.M_NEN = :M_NEN and R.M_TUKI = :M_TUKI and RIYOUSA_SEIKYU > 0 order by 1)",
-                 .with = monthsOf(claimed - 1),
-                 .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},
-                     {"請求先住所", "SADRESS", 18}, {"支払方法", "SIHARAI", 10},
-                     amount("前回請求額", "RIYOUSA_ZENSEIKIXYUGAKU"), amount("前月入金額", "ZEN_NYUKINGAKU"),
-                     amount("前月残", "RIYOUSYA_ZENZANGAKU"), amount("赤黒残", "AKAKURO_SEIKIXYUZAN"),
-                     amount("減額調整額", "GENGAKU_KINGAKU"), amount("合計調整", "GOUKEI_TYOUSEI"),
-                     amount("当月請求", "RIYOUSA_SEIKYU"), amount("合計請求", "RIYOUSYA_GOUKEISEIKYU"),
-                     {"担当", "SYAIN", 10}},
-                 .sums = {{"月請求合計", "RIYOUSA_SEIKYU"}, {"合計請求額", "RIYOUSYA_GOUKEISEIKYU"}},
-                 .open =
-                     [=](Listing &l, const Row &b) {
-                       openRecord(&l, {Link::ClaimMonth, 0, b.integer("HON_CODE"), claimed});
-                     },
-                 .cellButtons = {{"HON_CODE",
-                     [](Listing &l, const Row &b) {
-                       openRecord(&l, {Link::User, b.integer("HON_CODE")});
-                     }}},
-                 .buttons = {{"請求書発行", issue}},
-                 .keeps = true});
+  const auto charging = [=] {
+    Rows bills =
+        connection->rows("select HON_CODE, SNAME, SYUBIN, SADRESS, SIHARAI, SYAIN, " + receivables::billed +
+                             " from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI"
+                             " order by HON_CODE",
+            monthsOf(claimed - 1));
+    bills.removeIf([](const Row &bill) { return bill.integer("TOU_SEIKYU") <= 0; });
+    return bills;
+  };
+  return listBills(owner,
+      {.title = "利  用 者 請 求 書 発 行 一 覧",
+          .period = claimed.text() + "請求",
+          .made = charging,
+          .prepare = receivables::addBilled,
+          .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},
+              {"請求先住所", "SADRESS", 18}, {"支払方法", "SIHARAI", 10}, amount("前回請求額", "ZEN_ZAN"),
+              amount("前月入金額", "NYUKIN_GOUKEI"), amount("前月残", "CARRIED"), amount("赤黒残", "LOWERED"),
+              amount("減額調整額", "M_TYOUSEI"), amount("合計調整", "ADJUSTED"),
+              amount("当月請求", "TOU_SEIKYU"), amount("合計請求", "TOTAL"), {"担当", "SYAIN", 10}},
+          .sums = {{"月請求合計", "TOU_SEIKYU"}, {"合計請求額", "TOTAL"}},
+          .open =
+              [=](Listing &l, const Row &b) {
+                openRecord(&l, {Link::ClaimMonth, 0, b.integer("HON_CODE"), claimed});
+              },
+          .cellButtons = {{"HON_CODE",
+              [](Listing &l, const Row &b) {
+                openRecord(&l, {Link::User, b.integer("HON_CODE")});
+              }}},
+          .buttons = {{"請求書発行", issue}},
+          .keeps = true});
 }
 
 SCREEN(TSEIKYU_INMAIN) {

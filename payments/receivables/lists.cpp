@@ -32,6 +32,16 @@ void addDaysOverdue(RowSet &rows, const QString &dueColumn) {
   });
 }
 
+void addBilled(RowSet &rows) {
+  const auto add = [&](const QString &name, qint64 (*reckon)(const Row &)) {
+    rows.compute(name, Kind::Integer, reckon);
+  };
+  add("CARRIED", [](const Row &r) { return r.integer("ZEN_ZAN") - r.integer("NYUKIN_GOUKEI"); });
+  add("LOWERED", [](const Row &r) { return r.integer("SEIKYU_GOUKEI") - r.integer("TOU_SEIKYU"); });
+  add("ADJUSTED", [](const Row &r) { return r.integer("LOWERED") + r.integer("M_TYOUSEI"); });
+  add("TOTAL", [](const Row &r) { return r.integer("ZAN_GAKU") + r.integer("M_TYOUSEI"); });
+}
+
 static QWidget *low(QWidget *panel) {  // the rows take the room
   panel->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
   return panel;

@@ -24,6 +24,11 @@ inline Field amount(const QString &caption, const QString &name, int width = 9) 
 Value monthIn(const Row &, const QString &prefix, const QString &ending);
 void addDaysOverdue(RowSet &, const QString &dueColumn);  // KEIKABI
 
+// What a month's bills come to. The last two columns are reckoned from each user's records whenever something
+// names them: a list asks for them once, and takes what follows from them from here.
+inline const QString billed = "ZEN_ZAN, NYUKIN_GOUKEI, SEIKYU_GOUKEI, ZAN_GAKU, TOU_SEIKYU, M_TYOUSEI";
+void addBilled(RowSet &);  // CARRIED from the last bill, LOWERED in older months, ADJUSTED in all, TOTAL
+
 // What stands above a list
 using Above = std::function<QWidget *(Listing &)>;
 using Facts = QList<std::pair<QString, QString>>;

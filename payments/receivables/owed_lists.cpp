@@ -259,6 +259,13 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
     if (chosen) *picked = chosen->first;
     return chosen;
   };
+  const auto addOpen = [](RowSet &rows) {
+    addBilled(rows);
+    rows.compute(
+        "BEFORE", Kind::Integer, [](const Row &r) { return r.integer("TOTAL") - r.integer("TOU_SEIKYU"); });
+    rows.compute("M_SEIKYUZAN", Kind::Integer,
+        [](const Row &r) { return r.integer("TOTAL") - r.integer("M_NYUKINGOUKEI"); });
+  };
   const auto sameWay = [](Listing &s) { return having("SIHARAI_F", s.current()["SIHARAI_F"]); };
   const auto sameWayAndStaff = [=](Listing &s) {
     if (isEmpty(*picked)) throw Refused("担当が、選択されていません");
@@ -268,12 +275,12 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
   return list(owner,
       {.title = "レ　ン　タ　ル　利　用　者　未　入　金　一　覧",
           .period = "利用者未入金一覧(" + month.text() + "請求分）",
-          .rows = R"(
-              select HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,
-                M_TUKI, TOU_SEIKYU, ZEN_ZAN - NYUKIN_GOUKEI CARRIED, GOUKEI_TIXYOUSEI + M_TYOUSEI ADJUSTED,
-                ZAN_GAKU + M_TYOUSEI - TOU_SEIKYU BEFORE, M_NYUKINGOUKEI, M_SEIKYUZAN
-              from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI order by HON_CODE)",
+          .rows =
+              "select HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,"
+              " M_TUKI, M_NYUKINGOUKEI, " +
+              billed + " from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI order by HON_CODE",
           .with = {{"NEN", month.year}, {"TUKI", month.month}},
+          .prepare = addOpen,
           .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
               {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways),
               {"集金日", "SYUKIN_DAY1", 10}, amount("前請求残額", "BEFORE", 10),

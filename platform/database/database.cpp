@@ -570,13 +570,15 @@ qint64 Connection::Client::execute(
     while (cursor->fetchNext(&call.st, s->row.data()) == IStatus::RESULT_OK) rows << call.row(*s);
     return rows.size();
   }
-  // The server gives up on a row that changed while it waited for it. Asked again, it takes the new one.
-  for (QDeadlineTimer patience(5000);;) try {
+  // The server gives up on a row that changed while it waited for it, however long that was. Asked again, it
+  // takes the new one.
+  for (QDeadlineTimer patience(QDeadlineTimer::Forever);;) try {
       s->statement->execute(
           &call.st, call.transaction, shape.get(), message.data(), s->shape.get(), s->row.data());
       break;
     } catch (const DatabaseError &e) {
       if (!isContested(e.code) || patience.hasExpired()) throw;
+      if (patience.isForever()) patience.setRemainingTime(5000);
     }
   const qint64 changed = isBlock(sql) ? 1 : s->statement->getAffectedRecords(&call.st);
   if (changed && !s->places.empty())

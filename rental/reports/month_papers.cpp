@@ -6,6 +6,7 @@
 #include "app/code_names.h"
 #include "claims/reclaims/doors.h"
 #include "doors.h"
+#include "platform/database/batch.h"
 #include "platform/forms/menu.h"
 #include "platform/print/preview.h"
 #include "rental/codes.h"
@@ -188,15 +189,16 @@ Rows ended(const QString &which, Month month) {
 
 // The record of a line's last month tells what was charged, also when that was corrected since.
 Rows asCharged(Rows lines) {
-  for (Row &line : lines) {
-    const Month last(line.day("OWARI"));
-    for (const Row &charged : connection->rows(
-             "select TANI2, RIYOUSA_SEIKYU from TEIKYOU_YUKOU"
-             " where HON_CODE = :USER and SUBNO_ID = :LINE and NEN = :NEN and TUKI = :TUKI order by NO_ID",
-             handed() + Parameters{{"LINE", line["NO_ID"]}, {"NEN", last.year}, {"TUKI", last.month}}))
-      for (const char *column : {"TANI2", "RIYOUSA_SEIKYU"})
-        line.values[line.columns->at(column)] = charged[column];
-  }
+  for (const QString &some : numberLists(lines, "NO_ID"))
+    for (const Row &charged :
+        connection->rows(QString("select SUBNO_ID, NEN, TUKI, TANI2, RIYOUSA_SEIKYU from TEIKYOU_YUKOU"
+                                 " where HON_CODE = :USER and SUBNO_ID in (%1) order by NO_ID")
+                             .arg(some),
+            handed()))
+      for (Row &line : lines)
+        if (line["NO_ID"] == charged["SUBNO_ID"] &&
+            Month(line.day("OWARI")) == Month(charged.integer("NEN"), charged.integer("TUKI")))
+          for (const char *column : {"TANI2", "RIYOUSA_SEIKYU"}) line.set(column, charged[column]);
   return lines;
 }
 

@@ -297,15 +297,20 @@ static void fail(QWidget *top, const QString &cannot) {
   }
 }
 
+// Patience is counted in looks at the screen, not by a clock: while the
+// machine is paused, or too busy to answer, nobody looks either.
+constexpr int patience = 30'000;
+
 // A message that nobody expected would otherwise hold up the test for ever.
-static void finish() {
-  QTimer::singleShot(30'000, qApp, [mine = errand] {
-    QWidget *top = QApplication::activeModalWidget();
-    if (top && left.isEmpty() && mine == errand) fail(top, "finish: a screen is still open");
+static void finish(int looks = 0) {
+  QTimer::singleShot(100, qApp, [=, mine = errand] {
+    if (!left.isEmpty() || mine != errand) return;
+    if (looks < patience / 100) return finish(looks + 1);
+    if (QWidget *top = QApplication::activeModalWidget()) fail(top, "finish: a screen is still open");
   });
 }
 
-static void next(QDeadlineTimer patience = QDeadlineTimer(30'000)) {
+static void next(int looks = 0) {
   QTimer::singleShot(1, qApp, [=, mine = errand] {  // nobody is faster than what the last key has set off
     if (left.isEmpty() || mine != errand) return;
     QWidget *top =
@@ -316,7 +321,7 @@ static void next(QDeadlineTimer patience = QDeadlineTimer(30'000)) {
     if (settled && top && !QApplication::activeWindow())
       QApplication::setActiveWindow(top);  // as a desktop does
     const auto act = top && settled ? left.first().find(top) : nullptr;
-    if (!act) return settled && patience.hasExpired() ? fail(top, left.first().what) : next(patience);
+    if (!act) return settled && looks > patience ? fail(top, left.first().what) : next(looks + 1);
     if (qEnvironmentVariableIsSet("OPERATOR_LOG"))
       qDebug().noquote() << top->windowTitle() << "|"
                          << (top->focusWidget() ? top->focusWidget()->accessibleName() : "") << "|"

@@ -179,7 +179,8 @@ TEST_F(Batches, takeMoreKindsOfStatementThanOneRequestHolds) {
   EXPECT_EQ(t.integer("select max(ID) from T"), 599);
 }
 
-// The request is asked again once the colleague has committed; its first steps must not count twice.
+// The request is asked again once the colleague has committed, long as he takes; its first steps must not
+// count twice.
 TEST_F(Batches, waitForAColleagueAndRunOnce) {
   Transaction first(c);
   for (int id = 1; id <= 5; ++id) first.run("insert into T (ID, N) values (:ID, 0)", {{"ID", id}});
@@ -188,7 +189,7 @@ TEST_F(Batches, waitForAColleagueAndRunOnce) {
   Transaction theirs(other), mine(c);
   theirs.run("update T set N = 100 where ID = 5");
   std::jthread colleague([&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    std::this_thread::sleep_for(std::chrono::milliseconds(5200));
     theirs.commit();
   });
   for (int id = 1; id <= 5; ++id) batch.add("update T set N = N + 1 where ID = :ID", {{"ID", id}});

@@ -20,6 +20,16 @@ int loopLevel() { return QThread::currentThread()->loopLevel(); }
 std::function<void(const QString &)> thrown;
 
 QByteArray lastWay;
+constexpr int betweenRings = 30;  // seconds
+volatile std::sig_atomic_t rings;
+
+// A machine that was paused, however long, makes the alarm ring only once.
+void ring(int) {
+  rings = rings + 1;
+  if (rings == 10) std::raise(SIGABRT);
+  alarm(betweenRings);
+}
+
 void tellCrash(int signal) {
   [[maybe_unused]] const auto written = write(STDERR_FILENO, lastWay.constData(), lastWay.size());
   std::signal(signal, SIG_DFL);
@@ -137,7 +147,8 @@ Walker::Walker() {
   thrown = [this](const QString &why) { fail(why); };
   watchTables = [this](const QString &paper, qsizetype rows) { noteList(paper, rows); };
   qApp->installEventFilter(this);
-  for (int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGALRM}) std::signal(signal, tellCrash);
+  for (int signal : {SIGSEGV, SIGABRT, SIGFPE}) std::signal(signal, tellCrash);
+  std::signal(SIGALRM, ring);
   watch();
 }
 
@@ -288,7 +299,8 @@ void Walker::attempt(const QString &move, const std::function<void()> &make) {
   way.last() = {way.last().window, way.last().title, move};
   lastWay = "The walk crashed or stood still at: " + wayHere().toUtf8() + "\n";
   if (qEnvironmentVariableIsSet("OPERATOR_LOG")) qDebug().noquote() << wayHere();
-  alarm(300);
+  rings = 0;
+  alarm(betweenRings);
   try {
     asked();
     make();

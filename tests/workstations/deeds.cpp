@@ -1,5 +1,7 @@
 #include "deeds.h"
 
+#include <firebird/Interface.h>
+
 #include <iostream>
 
 #include "app/codes.h"
@@ -324,12 +326,16 @@ int workAtStation(const QString &deed, const QString &database, const QString &l
   connection = &own;
   const Save save = opened(deed);
   sayAndWait("open");
-  Transaction t;
-  save(t);
-  sayAndWait("written");
-  t.commit();
-  std::cout << "committed" << std::endl;
-  return 0;
+  while (true) try {
+      Transaction t;
+      save(t);
+      sayAndWait("written");
+      t.commit();
+      std::cout << "committed" << std::endl;
+      return 0;
+    } catch (const DatabaseError &e) {
+      if (e.code != isc_lock_timeout) throw;  // the other one may be paused: the person presses once more
+    }
 } catch (const Refused &) {
   std::cout << "refused" << std::endl;
   return 0;

@@ -38,7 +38,7 @@ public:
   }
   ~Station() { kill(); }
 
-  QString says(int patience = 60000) {
+  QString says(int patience = -1) {  // nothing when it has ended, or is still silent after so many ms
     while (!process.canReadLine())
       if (!process.waitForReadyRead(patience)) return {};
     return process.readLine().trimmed();
