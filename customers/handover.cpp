@@ -57,10 +57,10 @@ bool hasOtherPayer(const Row &before, const Row &now) {
   return before.has("SNAME") && now.has("SNAME") && before["SNAME"] != now["SNAME"] && !renamed;
 }
 
-// What he has bought and not paid yet, or not got. Whoever pays himself is called on it as he was then.
-static const QString owedFor =
-                         " where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
-                         " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)",
+// What he has bought, and what of it he has not paid yet, or not got. Whoever pays himself is called on it as
+// he was then.
+static const QString bought = " where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)",
+                     owedFor = bought + " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)",
                      byHimself = " and SNAME in (NAME, :HIMSELF)", byOther = " and SNAME = :PAYER";
 static QString byPayerOf(const Row &card) { return paysHimself(card) ? byHimself : byOther; }
 static Parameters owing(const Row &card) {
@@ -80,7 +80,8 @@ static QString taking(const ColumnMap &columns, const Row &card, Parameters &giv
 }
 
 // A payer has moved, or is called on another telephone. His invoices follow where they say the same as the
-// card did: those of whom it names, and those that the user himself pays beside another payer.
+// card did: those of whom it names, and those that the user himself pays beside another payer. What is paid
+// goes along, as the payment may be taken back.
 static void readdressInvoices(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
   static const QList<ColumnMap> payers{
       {{"SADDRESS", "SADDRESS"}, {"SYUBIN", "SYUBIN"}, {"STATEMONO", "STATEMONO"}}, {{"STEL", "STEL"}},
@@ -91,7 +92,7 @@ static void readdressInvoices(Transaction &t, const Row &before, const Row &now,
     if (std::ranges::all_of(columns, [&](const auto &c) { return before[c.first] == now[c.first]; })) return;
     const auto &[told, itsOwn] = columns[0];
     Parameters given = owing(before) + Parameters{{"FORMER", before[told]}, {"NO", exceptVoucher}};
-    t.run("update DEN_MAIN set " + taking(columns, now, given) + owedFor + whose + " and " + itsOwn +
+    t.run("update DEN_MAIN set " + taking(columns, now, given) + bought + whose + " and " + itsOwn +
               " = :FORMER and DEN_NO is distinct from :NO",
         given);
   };

@@ -229,6 +229,7 @@ namespace {
 class RunScreen : public Listing {
 public:
   RunScreen(QWidget *owner, const List &l, Run &run) : Listing(owner, l), run(run) {
+    run.list = this;
     arrange(body(saving(button(run.finish, [this] { finish(); }))));
     fit();
     grid->setFocus();
@@ -256,9 +257,7 @@ private:
   } catch (const Unbookable &one) {  // it doesn't cost the whole run
     if (!confirm("入金確認", one.what() + QString("\n\nこの入金を、今回の処理から外します。"))) return;
     run.entered.removeIf(having("NYUDEN_NO", one.number));
-    search({});
-    reload();
-    for (const Row &p : std::as_const(run.entered)) run.show(*this, p);
+    run.reread();
   }
 
   bool holdsWork() const override { return !run.entered.isEmpty(); }
@@ -289,6 +288,12 @@ void Run::show(Listing &l, const Row &p) const {
   l.rows.set(row, debts->open, debt.integer(debts->open) - p.integer("M_NYUKINGOUKEI"));
   for (const QString &last : ofLastPayment)
     if (debt.columns->byName.contains("LAST_" + last)) l.rows.set(row, "LAST_" + last, p[last]);
+}
+
+void Run::reread() const {
+  list->search({});
+  list->reload();
+  for (const Row &p : entered) show(*list, p);
 }
 
 }  // namespace Payments

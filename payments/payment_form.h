@@ -83,9 +83,11 @@ struct Run {
   };
   std::optional<Debts> debts = {};
   QList<Row> entered = {};
+  Listing *list = nullptr;  // that collects it
 
   void enter(Listing &, const Payment &);
   void show(Listing &, const Row &payment) const;
+  void reread() const;  // the debts afresh, with what was entered for them
 };
 bool collect(QWidget *owner, const List &, Run &);
 Rows asRows(const QList<Row> &payments);

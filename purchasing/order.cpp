@@ -58,6 +58,17 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
   if (!all.isEmpty()) v.tell("配送日が変わりました。次の仕入先に連絡してください。" + all);
 }
 
+void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
+  QString all;
+  for (const Row &order : t.rows(R"(
+           select SUB_NO, SIIRESAKI_NAME, HINMEI from HAXTUTIXYU_ZUMI
+           where DEN_NO = :NO and KANRIXYOU_F is null order by SIIRE_CODE, NO_ID)",
+           {{"NO", v.header["DEN_NO"]}}))
+    if (!v.came.contains(order.integer("SUB_NO")))
+      all += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
+  if (!all.isEmpty()) v.tell("次の商品は、発注済みです。仕入先に、取り消しを連絡してください。" + all);
+}
+
 void confirmVoucherLine(Transaction &t, const Row &line) {
   t.run(
       "update DEN_SUB set H_F = :H_F, H_NAME = :NAME, H_YUBIN = :POSTAL, H_ADDRESS = :ADDRESS,"

@@ -17,6 +17,7 @@ bool missesDelivery(const Row &line, QDate neededOn);
 // come too late or too early now. Empty where nobody has to know.
 QString supplierToTell(const Row &line, QDate neededBefore, QDate neededOn);
 void writeAndTellSuppliers(Transaction &, Voucher &, const Writing &);  // writeAfterOrder, which tells them
+void tellWhatIsCalledOff(Transaction &, Voucher &);  // before it is deleted: what was ordered and hasn't come
 
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided

@@ -89,7 +89,7 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   const Parameters moved{{"LATER", rest["DEN_NO"]}};
   for (const QString &some : numberLists(later, "NO_ID")) {
     t.run(QString("update DEN_SUB set DEN_NO = :LATER where NO_ID in (%1)").arg(some), moved);
-    for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
+    for (const QString table : {"HAXTUTIXYU_T", "HAXTUTIXYUSYO", "HAISOU_YOTEI"})
       t.run(QString("update %1 set DEN_NO = :LATER where SUB_NO in (%2)").arg(table, some), moved);
   }
   RowSet lines("DEN_SUB");

@@ -75,16 +75,40 @@ static Yen collectedNext(const Row &header, Yen paid) {
   return dueAfter(due, days, billed) - paid;
 }
 
-// Each payment has its own receipt. This is the last one's; a discount or a set-off has none.
-static Received lastReceived(const Printed &v) {
-  const Rows last = connection->rows(R"(
-      select first 1 M_NYUKINGAKU, NYUKIN_DAY2 from "NYUKIN-MASTER"
+// Each payment has its own receipt; a discount or a set-off has none. These are the last day's, the last one
+// first.
+static QList<Received> lastReceived(const Printed &v) {
+  const Rows all = connection->rows(R"(
+      select M_NYUKINGAKU, NYUKIN_DAY2 from "NYUKIN-MASTER"
       where DEN_NO = :NO and KENMEI_F = :KIND and M_NYUKINGAKU > 0 and CRE_F is distinct from :FROM_COMPANY
         and AKAKURO_F is distinct from :RED and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
       order by NYUKIN_DAY2 desc, NYUDEN_NO desc)",
       {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany},
           {"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}});
-  return last.isEmpty() ? Received() : Received{last[0].integer("M_NYUKINGAKU"), last[0]["NYUKIN_DAY2"]};
+  QList<Received> last;
+  for (const Row &r : all)
+    if (const Received one{r.integer("M_NYUKINGAKU"), r["NYUKIN_DAY2"]};
+        one.day == all[0]["NYUKIN_DAY2"] && !last.contains(one))
+      last << one;
+  return last;
+}
+
+// Each button says what it prints.
+static Received chosen(QWidget *owner, const QList<Received> &all) {
+  if (all.size() < 2) return all.value(0);
+  Screen s(owner, "領収書");
+  Received which;
+  QList<QWidget *> parts{s.note("どの領収書を印刷しますか。")};
+  for (const Received &one : all)
+    parts << s.button((isEmpty(one.day) ? "これから集金する" : display(one.day) + "に入金された") +
+                          display(one.sum, Look::Amount) + "円",
+        [&s, &which, one] {
+          which = one;
+          s.accept();
+        });
+  s.arrange(s.column(parts));
+  if (s.exec() != QDialog::Accepted) throw Refused("");
+  return which;
 }
 
 // Whoever goes to collect takes the receipt along, with room for the day. Of several instalments the next is
@@ -96,17 +120,12 @@ Received received(QWidget *owner, const Printed &v) {
   const Received next{
       collectedNext(h, booked + paidBefore(h)), paidAtDelivery ? h["KANRIXYOU_DAY"] : Value()};
   if (!booked) return next;
-  const Received last = lastReceived(v);
-  const bool isCollected = h.integer("SYUKIN_F") == Collection::InPerson && next.sum > 0;
-  if (!isCollected) return last;
-  const Received toCollect{next.sum, {}};
-  if (agreedDays(h).size() > 1 || !last.sum) return toCollect;
-  const auto yen = [](Yen sum) { return display(sum, Look::Amount) + "円"; };
-  return Screen(owner, "領収書")
-                 .asks("どちらの領収書を印刷しますか。", display(last.day) + "に入金された" + yen(last.sum),
-                     "これから集金する" + yen(next.sum))
-             ? last
-             : toCollect;
+  QList<Received> all = lastReceived(v);
+  if (h.integer("SYUKIN_F") == Collection::InPerson && next.sum > 0) {
+    if (agreedDays(h).size() > 1) all.clear();
+    all << Received{next.sum, {}};
+  }
+  return chosen(owner, all);
 }
 
 VoucherPaper beginReceipt(const Printed &v, const Copy &copy, const Received &money) {

@@ -24,6 +24,7 @@ Yen moneyReceived(const Printed &);  // without what was discounted or set off
 struct Received {  // what a receipt is for
   Yen sum = 0;
   Value day = {};  // none leaves room to write it
+  bool operator==(const Received &) const = default;
 };
 Received received(QWidget *owner, const Printed &);                          // may ask which
 VoucherPaper beginReceipt(const Printed &, const Copy &, const Received &);  // down to the sum

@@ -236,9 +236,16 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   return first + fundNumbersMissing(r) + payment + accountMissing(card, debited) + cards;
 }
 
+// A hold that waits for a certification is only claimed with one.
+static Case stillPending(const Row &r) {
+  return {isPending(r) && isInsured(r), "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"};
+}
+
 QList<Case> voucherIncomplete(const RecordCorrection &c) {
   if (c.holds()) requireDeadline(c.typed.row());  // its boxes may have been emptied since
-  return voucherRefusals(c) << reasonMissing(c);
+  QList<Case> all = voucherRefusals(c);
+  if (!c.holds() && c.record.integer("HORIXYU_F") == Hold::Held) all << stillPending(c.record.row());
+  return all << reasonMissing(c);
 }
 
 QList<Case> newVoucherIncomplete(const RecordCorrection &c) {
@@ -302,10 +309,8 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
 }
 
 QList<Case> unclaimable(const RecordCorrection &c) {
-  const Row r = c.record.row();
-  return QList<Case>{{isPending(r) && isInsured(r), "介護認定区分が、申請中の場合請求は、できません",
-             "NIN_SINSEI_F"}} +
-         claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
+  return QList{stillPending(c.record.row())} + claimRefusals(c, "介護認定開始日が、未入力です") +
+         notAsDecided(c);
 }
 QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
   return QList{undecided(c, "請求確認をクリックしてください。")} + unclaimable(c);

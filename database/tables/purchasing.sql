@@ -42,6 +42,24 @@ create table HAXTUTIXYU_T (
   ZEIKUBUN              varchar(40)
 );
 
+-- What suppliers were told on order sheets, each once
+create table HAXTUTIXYUSYO (
+  DEN_NO         bigint not null,
+  SUB_NO         bigint not null,  -- DEN_SUB.NO_ID, also of a line that is gone
+  MITUMORI_F     bigint,           -- 2 for a demo
+  KAI            bigint not null,  -- the voucher's first, second … order
+  SIIRE_CODE     bigint,
+  SIIRESAKI_NAME party_name,
+  SYOU_CODE      bigint,
+  HINMEI         product_name,
+  KATASIKI       product_name,
+  TAISU_CODE     product_code,
+  M_SUURIXYOU    bigint,
+  NYUKA_YO_DAY   date,
+  YOTEI_DAY      date,             -- of its delivery
+  H_ADRESS       address
+);
+
 -- How far the closing of payables has come, one row
 create table KAIGAKE_DAY (
   NEN                bigint,

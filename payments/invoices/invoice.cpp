@@ -19,7 +19,7 @@ constexpr qint64 moneyReceived = 3;  // PLACE of a payment's money; its discount
 // earlier payment counts only if it raises that, since what it takes back was never paid.
 QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &given) {
   const Rows all = connection->rows(QString(R"(
-      select HON_CODE, FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
+      select HON_CODE, coalesce(FIRST_DAY, RIYOU_SEIKYU_DAY) FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
         trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA, HINMEI, KATASIKI,
         NEN || '年' || TUKI || '月分' NENTUKI,
         trim(decode(RENTARU_KIKAN_F, :FULL, '(１か月分)', :HALF, '(半月分)')) KIKAN,

@@ -9,16 +9,27 @@
 
 namespace Payments {
 
-Rows unpaidVouchers(const QString &condition, const Parameters &given) {
+static Rows vouchers(const QString &which, const Parameters &given) {
   return connection->rows(QString(R"(
       select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA,
         trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS, TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL,
         SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2, SYUKIN_DAY3, NYUKIN, NYUDEN_NO,
         coalesce(NYUKIN_GOUKEI, 0) PAID, coalesce(%1, 0) BILLED,
         coalesce(%1, 0) - coalesce(NYUKIN_GOUKEI, 0) OWED
-      from %2 and %3 order by DEN_NO + 0)")
-                              .arg(billedOnVoucher, owingVouchers, condition),
+      from %2 order by DEN_NO + 0)")
+                              .arg(billedOnVoucher, which),
       given + owedCodes());
+}
+
+Rows unpaidVouchers(const QString &condition, const Parameters &given) {
+  return vouchers(owingVouchers + " and " + condition, given);
+}
+
+Rows paidVoucher(const Value &DEN_NO) {
+  return vouchers(
+      "DEN_MAIN V where DEN_NO = :NO and NYUKIN_F = :PAID and KENMEI_F in (:SALE, :RENOVATION)"
+      " and MITUMORI_F is distinct from :CANCELLED",
+      {{"NO", DEN_NO}, {"PAID", Settlement::Paid}});
 }
 
 static const QString parties =
@@ -41,7 +52,7 @@ void finishSalePayment(Payment &p) {
   const Row r = p.row();
   const qint64 kind = r.integer("NYUKINSYURUI_F");
   Case exceeds = exceedsBalance(r);
-  exceeds.holds &= r.text("NEBIKINAIYOU").trimmed() != "値増入金";
+  exceeds.holds &= r.text("NEBIKINAIYOU").trimmed() != paidAboveBill;
   if (r.integer("GM_ZENSEIKIXYUZAN") >= 0)
     exceeds.message += "もし値増入金の場合は値引内容を値増入金にしてください。";
   refuseAny({

@@ -53,10 +53,16 @@ QList<Entry> balances(Form &f, const QString &reason) {
              f.reason(reason), f.memo()};
 }
 
+// Of a paid voucher, only a person knows whether the money came twice or is entered twice.
 void payVoucher(Listing &l, const Row &voucher, Run &run) {
-  if (!voucher.integer("OWED")) throw Refused(nothingOwed);
+  const bool paid = !voucher.integer("OWED");
+  if (paid &&
+      !l.confirm("入金確認", QString(nothingOwed) + "\nもう一度入金があった場合は、「OK」を押して入力してくだ"
+                                                    "さい。\n多い分は、この画面で返金できます。"))
+    return;
   Payment p;
   takeVoucher(p, voucher);
+  if (paid) p.set("NEBIKINAIYOU", paidAboveBill);
   if (!enter<TYOUHIN_NYUKINFRM>(&l, p)) return;
   run.enter(l, p);
 }
@@ -117,21 +123,22 @@ SCREEN(TYOUHIN_NYUKINFRM) {
   QList<Entry> boxes = f.terms();
   boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2},
       f.collector(), f.receipt(), f.account()};
-  boxes << balances(f, "値増入金");
+  boxes << balances(f, paidAboveBill);
   return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties(), f.panel("入金内容", boxes, 4)},
       {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::SalePayment)},
       f.finishing("閉じる", finishSalePayment)});
 }
 
 // A paid voucher has left the list. Whoever looks for it has more money for it.
-static Search byOwingVoucher() {
+static Search byAnyVoucher(const Run &run, Rows &paid) {
   Search s = byVoucher;
-  s.meant = [](const Value &number) {
+  s.meant = [&](const Value &number) {
     const Value DEN_NO = byVoucher.meant(number);
-    if (unpaidVouchers("V.DEN_NO = :NO", {{"NO", DEN_NO}}).isEmpty())
-      throw Refused(QString(nothingOwed) +
-                    "\nもう一度入金があった場合は、「通常入金取消」で先の入金を取り消し、"
-                    "合計額を、値引内容「値増入金」で入力してください。多い分は、この画面で返金できます。");
+    const Rows its = paidVoucher(DEN_NO);
+    if (!its.isEmpty() && !std::ranges::any_of(paid, having("DEN_NO", DEN_NO))) {
+      paid.append(its);
+      run.reread();
+    }
     return DEN_NO;
   };
   return s;
@@ -143,9 +150,15 @@ SCREEN(Tnyukinitiranfrm) {
           {{"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"入金者", "NYUKIN_SYAIN", 10},
               {"入金日", "NYUKIN_DAY2", 10}, {"入金種類", "NYUKINSYURUI", 10}}),
       Run::Debts{{"DEN_NO", "DEN_NO"}, {{"PAID", "M_NYUKINGOUKEI"}}, "OWED"}};
+  Rows paid;
+  const auto payable = [&] {
+    Rows all = unpaidVouchers();
+    all.append(paid);
+    return all;
+  };
   return collect(owner,
       {.title = "用品・住改入金処理",
-          .made = [] { return unpaidVouchers(); },
+          .made = payable,
           .prepare = keepLastPayment,
           .columns =
               QList<Field>{oneOf({"赤黒", "AKA_KURO_F", 5},
@@ -163,7 +176,7 @@ SCREEN(Tnyukinitiranfrm) {
               [](Listing &l, const Row &r) {
                 openRecord(&l, voucherLink(r.integer("KENMEI_F"), r.integer("DEN_NO")));
               }}},
-          .searches = {byOwingVoucher(), searchByInsuredNumber(),
+          .searches = {byAnyVoucher(run, paid), searchByInsuredNumber(),
               searchByPicker("件名", "KENMEI_F", "件名が、選択されていません", show<Tkenmeifrm>,
                   dmdata.dmKENMEI_F, dmdata.dmKENMEI),
               searchByPicker("担当者", "SYAINCODE", "担当が、選択されていません", show<Tsyainfrm>,

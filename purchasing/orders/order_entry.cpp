@@ -69,16 +69,8 @@ private:
 
   void printSheets() {
     dmdata.dmDEN_NO = voucher.integer("DEN_NO");
-    // A discount is nothing to order: its supplier gets no sheet for it alone.
-    const Rows suppliers = connection->rows(
-        R"(select distinct coalesce(H.SIIRE_CODE, 0) CODE
-           from HAXTUTIXYU_T H left join DEN_SUB S on S.NO_ID = H.SUB_NO
-           where H.DEN_NO = :NO and H.H_F = :ORDERED and S.NEBIKI_F is distinct from :DISCOUNT
-             and iif(H.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by 1)",
-        {{"NO", dmdata.dmDEN_NO}, {"ORDERED", Ordering::Ordered}, {"DISCOUNT", LineKind::Discount},
-            {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", order.demo ? 1 : 0}});
-    for (const Row &supplier : suppliers) {
-      dmdata.dmSIIRESAKI_CODE = supplier.integer("CODE");
+    for (const qint64 supplier : order.suppliersToWrite()) {
+      dmdata.dmSIIRESAKI_CODE = supplier;
       if (order.isRental())
         show<Trenin_ha_frm>(this);
       else

@@ -1,4 +1,5 @@
-// The order sheet that is faxed to one supplier: what is ordered, where it goes and when.
+// The order sheet that is faxed to one supplier: what is ordered, where it goes and when. One that says
+// anything else than the first is marked as a change of it, and also names what was called off.
 #include "app/dm_data.h"
 #include "app/masters/addresses.h"
 #include "platform/print/preview.h"
@@ -18,7 +19,7 @@ static QString titleOf(const Row &voucher) {
 // Each with the day of its own trip
 static Rows orderedFrom(qint64 supplier, const Row &voucher) {
   const bool works = voucher.integer("KENMEI_F") == Business::Renovation;
-  const Rows lines = connection->rows(R"(
+  return connection->rows(R"(
       select O.*, trim(K.HAISOU_KUBUN) HAISOU_KUBUN, coalesce(Y.YOTEI_DAY, cast(:PLANNED as date)) YOTEI_DAY
       from HAXTUTIXYU_T O left join HAISOU_KUBUNT K on K.CODE = O.HAISOU_F
         left join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
@@ -27,32 +28,49 @@ static Rows orderedFrom(qint64 supplier, const Row &voucher) {
       {{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier}, {"ORDERED", Ordering::Ordered},
           {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", isDemo(voucher) ? 1 : 0}, {"DELIVERY", Trip::Delivery},
           {"PLANNED", voucher[works ? "KOUJI_DAY1" : "NOUHIN_DAY"]}});
-  if (lines.isEmpty()) throw Refused("この仕入先への発注は、ありません");
-  return lines;
 }
 
-static Pages sheet(qint64 DEN_NO, qint64 supplier) {
-  const Row voucher = voucherHeader(DEN_NO);
-  const Printed v{voucher, orderedFrom(supplier, voucher)};
+static Parameters toldTo(qint64 supplier, const Row &voucher) {
+  return {{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier},
+      {"STAGE", isDemo(voucher) ? Stage::DemoOrdered : Stage::Ordered}};
+}
+
+static Rows calledOff(qint64 supplier, const Row &voucher) {
+  return connection->rows(R"(
+      select distinct HINMEI, KATASIKI, SYOU_CODE, TAISU_CODE, SIIRESAKI_NAME
+      from HAXTUTIXYU_TORIKESI
+      where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and MITUMORI_F = :STAGE)",
+      toldTo(supplier, voucher));
+}
+
+static bool wasToldOtherwise(qint64 supplier, const Row &voucher) {
+  return connection->integer(R"(
+      select count(distinct KAI) from HAXTUTIXYUSYO
+      where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and MITUMORI_F = :STAGE)",
+             toldTo(supplier, voucher)) > 1;
+}
+
+static QList<VoucherPaper::Section> sections(const VoucherPaper &p, const Printed &v) {
+  const bool rental = v.header.integer("KENMEI_F") == Business::Rental,
+             works = v.header.integer("KENMEI_F") == Business::Renovation;
+  QList<VoucherPaper::Section> all;
+  const auto first =
+      std::ranges::min_element(v.lines, {}, [](const Row &line) { return line.day("YOTEI_DAY"); });
+  if (first != v.lines.end())
+    all.append({"配送予定",
+        {{"発注区分", first->text("HAISOU_KUBUN")},
+            {works ? "施工予定日" : "配送予定日", display((*first)["YOTEI_DAY"])},
+            p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
+            {"配送先名", sama(first->text("H_NAME")), 2}, {"配送建物", first->text("H_TATEMONO"), 2},
+            {"配送住所", first->text("H_ADRESS"), 4}}});
+  if (rental)
+    all.append({"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});
+  return all << p.building(rental);
+}
+
+static QList<TableColumn> orderColumns(const Row &voucher) {
   const bool rental = voucher.integer("KENMEI_F") == Business::Rental,
              works = voucher.integer("KENMEI_F") == Business::Renovation;
-  const QString dayOf = works ? "施工予定日" : "配送予定日";
-  const Row first =
-      *std::ranges::min_element(v.lines, {}, [](const Row &line) { return line.day("YOTEI_DAY"); });
-
-  VoucherPaper p(v, {titleOf(voucher), "（FAX用）"},
-      {.paper = A4Across, .day = voucher["NYURIXYOKU_DAY"], .numberCaption = "注文NO"});
-  QList<VoucherPaper::Section> sections{
-      {"配送予定", {{"発注区分", first.text("HAISOU_KUBUN")}, {dayOf, display(first["YOTEI_DAY"])},
-                       p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
-                       {"配送先名", sama(first.text("H_NAME")), 2}, {"配送建物", first.text("H_TATEMONO"), 2},
-                       {"配送住所", first.text("H_ADRESS"), 4}}}};
-  if (rental)
-    sections.append(
-        {"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});
-  sections << p.building(rental);
-  p.toSupplier(v.lines[0].text("SIIRESAKI_NAME"), p.fact("発注者", "HAXTUTYU_SYAIN"), sections);
-
   QList<TableColumn> columns{codeColumn("商品コード", "SYOU_CODE"), productColumn("品名\n型式")};
   if (rental) columns << periodColumn();
   columns << quantityColumn("M_SUURIXYOU")
@@ -61,8 +79,26 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
                  {"NYUKA_YO_DAY", "HAXTUTISYUSAKI_TANTOU"}}
           << TableColumn{"配送先名\n配送先〒", 36, {"H_NAME", "H_YUBIN"}}
           << TableColumn{"配送先住所\n配送先建物名", 58, {"H_ADRESS", "H_TATEMONO"}}
-          << TableColumn{"発注区分\n" + dayOf, 24, {"HAISOU_KUBUN", "YOTEI_DAY"}};
-  p.lines(columns, 6, 0);
+          << TableColumn{
+                 works ? "発注区分\n施工予定日" : "発注区分\n配送予定日", 24, {"HAISOU_KUBUN", "YOTEI_DAY"}};
+  return columns;
+}
+
+static Pages sheet(qint64 DEN_NO, qint64 supplier) {
+  const Row voucher = voucherHeader(DEN_NO);
+  const Printed v{voucher, orderedFrom(supplier, voucher)};
+  const Rows off = calledOff(supplier, voucher);
+  if (v.lines.isEmpty() && off.isEmpty()) throw Refused("この仕入先への発注は、ありません");
+  const bool changes = !off.isEmpty() || wasToldOtherwise(supplier, voucher);
+  VoucherPaper p(v, {titleOf(voucher) + (changes ? "　変更" : ""), "（FAX用）"},
+      {.paper = A4Across, .day = voucher["NYURIXYOKU_DAY"], .numberCaption = "注文NO"});
+  p.toSupplier((v.lines.isEmpty() ? off : v.lines)[0].text("SIIRESAKI_NAME"),
+      p.fact("発注者", "HAXTUTYU_SYAIN"), sections(p, v));
+  if (!off.isEmpty())
+    p.table({.columns = {codeColumn("商品コード", "SYOU_CODE"), productColumn("発注を取り消す商品\n型式")},
+        .rows = off,
+        .type = {.size = 10}});
+  if (!v.lines.isEmpty()) p.lines(orderColumns(voucher), 6, 0);
   if (isDemo(voucher))
     p.every.text({p.left, p.bottom + 3, 200, 5}, "※引上詳細については、デモ引取依頼書を確認してください");
   return p;

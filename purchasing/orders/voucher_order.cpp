@@ -67,7 +67,51 @@ void VoucherOrder::write(Transaction &t, bool printed) {
   }
   lines.apply(t);
   planTrips(t, number);
+  if (printed) noteSheets(t);
   if (demo)
     t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO",
         {{"NO", number}, {"DUE", DeliveryNote::Due}});
+}
+
+// What its sheets say from now on and none has said before. So a sheet that is printed once more stays as it
+// is.
+void VoucherOrder::noteSheets(Transaction &t) const {
+  const Parameters given{{"NO", voucher["DEN_NO"]}, {"STAGE", kind.MITUMORI_F},
+      {"ORDERED", Ordering::Ordered}, {"DELIVERY", Trip::Delivery}, {"DEMO_STAGE", Stage::DemoOrdered},
+      {"DEMO", demo ? 1 : 0}};
+  const qint64 last = t.integer("select max(KAI) from HAXTUTIXYUSYO where DEN_NO = :NO", given);
+  static const QString told =
+      "SIIRE_CODE, SYOU_CODE, M_SUURIXYOU, NYUKA_YO_DAY, H_ADRESS, SIIRESAKI_NAME, HINMEI, KATASIKI, "
+      "TAISU_CODE";
+  t.run(QString(R"(
+      insert into HAXTUTIXYUSYO (DEN_NO, SUB_NO, MITUMORI_F, KAI, YOTEI_DAY, %1)
+      select O.DEN_NO, O.SUB_NO, :STAGE, :KAI, Y.YOTEI_DAY, %2
+      from HAXTUTIXYU_T O left join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
+      where O.DEN_NO = :NO and O.H_F = :ORDERED and O.SUB_NO > 0
+        and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO
+        and not exists (
+          select 1 from HAXTUTIXYUSYO S
+          where S.DEN_NO = O.DEN_NO and S.SUB_NO = O.SUB_NO and S.MITUMORI_F = :STAGE
+            and S.SIIRE_CODE is not distinct from O.SIIRE_CODE and S.SYOU_CODE is not distinct from O.SYOU_CODE
+            and S.M_SUURIXYOU is not distinct from O.M_SUURIXYOU and S.H_ADRESS is not distinct from O.H_ADRESS
+            and S.NYUKA_YO_DAY is not distinct from O.NYUKA_YO_DAY
+            and S.YOTEI_DAY is not distinct from Y.YOTEI_DAY))")
+            .arg(told, "O." + QString(told).replace(", ", ", O.")),
+      given + Parameters{{"KAI", last + 1}});
+}
+
+// A discount is nothing to order: its supplier gets no sheet for it alone.
+QList<qint64> VoucherOrder::suppliersToWrite() const {
+  QList<qint64> all;
+  for (const Row &supplier : connection->rows(R"(
+           select coalesce(O.SIIRE_CODE, 0) CODE
+           from HAXTUTIXYU_T O left join DEN_SUB S on S.NO_ID = O.SUB_NO
+           where O.DEN_NO = :NO and O.H_F = :ORDERED and S.NEBIKI_F is distinct from :DISCOUNT
+             and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO
+           union select coalesce(SIIRE_CODE, 0) from HAXTUTIXYU_TORIKESI where DEN_NO = :NO and MITUMORI_F = :STAGE
+           order by 1)",
+           {{"NO", voucher["DEN_NO"]}, {"ORDERED", Ordering::Ordered}, {"DISCOUNT", LineKind::Discount},
+               {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", demo ? 1 : 0}, {"STAGE", kind.MITUMORI_F}}))
+    all << supplier.integer("CODE");
+  return all;
 }

@@ -29,8 +29,10 @@ public:
   // asked again.
   int openLine(bool printed) const;
   void write(Transaction &, bool printed);
+  QList<qint64> suppliersToWrite() const;  // who has an order, or had one that is called off
 
 private:
   QHash<qint64, QDate> trips;  // by the voucher's line
   bool isDecided(const Row &line) const;
+  void noteSheets(Transaction &) const;
 };

@@ -13,7 +13,7 @@
 #include "vouchers/line_dialog.h"
 #include "vouchers/line_rules.h"
 
-static const QString endDay = "RENTARU_SYURIXYOU_DAY";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
 
 static QList<LinePanel> figures() {
   const auto amount = [](const QString &caption, const QString &column) {
@@ -105,17 +105,20 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   Record &l = d.line;
   limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
-  // The period was chosen with the end. Without it, the line has that of all others.
-  l.rule(endDay, [&l, month, opened = l.row(), all = dmdata.periodIfNotEnded] {
+  const auto countDays = [&l, month, opened = l.row()] {
     // A stay had taken its last days before, and those by the day are typed.
-    if (opened.integer("STOP_F") != Suspension::Suspended && l.integer("HIWARI_F") != Proration::ByDay) {
-      const qint64 days = opened.integer("RENTARU_NISUU"),
-                   ifNotEnded = hasEnded(opened)
-                                    ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days())
-                                    : days;
-      l.set("RENTARU_NISUU", qMax<qint64>(1, ifNotEnded - daysLeftInMonth(l.day(endDay))));
-    }
-    if (!hasEnded(opened) || l.has(endDay) || l.integer("RENTARU_KIKAN_F") == all) return;
+    if (opened.integer("STOP_F") == Suspension::Suspended || l.integer("HIWARI_F") == Proration::ByDay)
+      return;
+    const qint64 days = opened.integer("RENTARU_NISUU") + l.day(startDay).daysTo(opened.day(startDay)),
+                 ifNotEnded =
+                     hasEnded(opened) ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days()) : days;
+    l.set("RENTARU_NISUU", qMax<qint64>(1, ifNotEnded - daysLeftInMonth(l.day(endDay))));
+  };
+  l.rule(startDay, countDays);
+  // The period was chosen with the end. Without it, the line has that of all others.
+  l.rule(endDay, [&l, countDays, ended = hasEnded(l.row()), all = dmdata.periodIfNotEnded] {
+    countDays();
+    if (!ended || l.has(endDay) || l.integer("RENTARU_KIKAN_F") == all) return;
     put(l, 0,
         {{"RENTARU_KIKAN_F", all}, {"RENTARU_KIKAN", chargedPeriods.text(all)}, {"HANTUKI_DAY", {}},
             {"KIXYUSI_DAY", {}}});

@@ -26,7 +26,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   card.take({{opened}, opened.columns});
   terms = termsOf(opened);
   vouchers.load(QString(R"(
-      select DEN_NO, REVISION from DEN_MAIN
+      select DEN_NO, REVISION, REN_SYOU_KAISI_DAY from DEN_MAIN
       where HON_CODE = :USER and DEN_NO in (select DEN_NO from RENTARU_TYU R where %1)
       order by DEN_NO)")
                     .arg(running),
@@ -117,11 +117,18 @@ QString RunningRentals::undelivered() const {
                                        " and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by 1",
            given() + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
     all << display(r["DEN_NO"]);
-  return all.join("、");
+  if (all.isEmpty()) return {};
+  return "納品完了していないレンタル伝票があります（" + all.join("、") +
+         "）。\nレンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
+         "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。";
+}
+
+void RunningRentals::requireLines() const {
+  if (!lines.size()) throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered()).trimmed());
 }
 
 void RunningRentals::decide(Decision d) {
-  if (!lines.size()) throw Refused("当月レンタル中の商品が、ありません。");
+  requireLines();
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
   const bool unclaimed =
       d.what == Decision::End && d.period != Period::NoCharge &&
@@ -140,11 +147,7 @@ void RunningRentals::decide(Decision d) {
   showLastStay(card, stays, lines);
   days.set("NIXTUSUU", d.days);
   const QString open = d.what == Decision::End ? undelivered() : QString();
-  askForOk((open.isEmpty()
-                   ? ""
-                   : "納品完了していないレンタル伝票があります（" + open +
-                         "）。\n届いている場合は納品完了に、届かない場合は伝票の削除をしてください。\n\n") +
-           "商品の個別内容確認を、行ってください");
+  askForOk((open.isEmpty() ? "" : open + "\n\n") + "商品の個別内容確認を、行ってください");
 }
 
 qint64 RunningRentals::typedDays() const {
@@ -157,18 +160,24 @@ Value RunningRentals::daysAfter(const Decision &d) const {
   return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll(card));
 }
 
+QDate RunningRentals::firstStart(const Value &DEN_NO) const {
+  QDate first;
+  for (const Row &line : lines.all()) {
+    const QDate start = line.day("RENTARU_KAISIDAY");
+    if (isEmpty(DEN_NO) || line["DEN_NO"] == DEN_NO)
+      if (start.isValid() && (!first.isValid() || start < first)) first = start;
+  }
+  return first;
+}
+
 void RunningRentals::handState(Decision::What what) const {
+  requireLines();
   startLine();
   handColumns(card.row(),
       {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
           {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
   handIf(what, month, stays, [this](const Decision &d) { return daysAfter(d); });
-  QDate earliest;
-  for (const Row &line : lines.all()) {
-    const QDate start = line.day("RENTARU_KAISIDAY");
-    if (start.isValid() && (!earliest.isValid() || start < earliest)) earliest = start;
-  }
-  dmdata.line.set("RENTARU_KAISIDAY", earliest);
+  dmdata.line.set("RENTARU_KAISIDAY", firstStart());
 }
 
 void RunningRentals::handAddresses() const {
@@ -190,7 +199,13 @@ void RunningRentals::handLine(int line) const {
 
 void RunningRentals::takeLine(int line) {
   const qint64 typed = typedDays();
+  const Value DEN_NO = lines[line]["DEN_NO"];
+  const QDate first = firstStart(), firstOfVoucher = firstStart(DEN_NO);
   ::takeLine(lines, line);
+  if (card.day("RENTARU_KAISI_DAY") == first) card.set("RENTARU_KAISI_DAY", firstStart());
+  if (const int v = vouchers.find("DEN_NO", DEN_NO);
+      v >= 0 && vouchers[v].day("REN_SYOU_KAISI_DAY") == firstOfVoucher)
+    vouchers.set(v, "REN_SYOU_KAISI_DAY", firstStart(DEN_NO));
   showStays(lines, stays);
   showLastStay(card, stays, lines);
   days.set("NIXTUSUU", daysOfMonth(lines.all(), stays, month, typed));

@@ -43,8 +43,10 @@ private:
 
   Parameters given() const;
   void describe(int line, int count = 1);
+  QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all
+  void requireLines() const;                         // else there is nothing to decide
   bool awaitsOk() const;
-  QString undelivered() const;  // vouchers whose delivery nobody has completed
+  QString undelivered() const;  // which vouchers nobody has completed, and what to do with them
   void askForOk(const QString &why);
   bool onlyShareChanged() const;
   void bindRules();

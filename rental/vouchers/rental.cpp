@@ -3,6 +3,7 @@
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "customers/user.h"
+#include "purchasing/order.h"
 #include "rental/codes.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/charge.h"
@@ -151,8 +152,9 @@ void deleteRental(Transaction &t, Voucher &v) {
   v.header.claim(t);
   refuseDelivered(v.header.row());
   forgetStart(t, v.header.row());
-  if (!v.came.isEmpty() || Goods::ofVoucher(v.header["DEN_NO"]).areOut())
-    return lendAgain(t, v.header.integer("DEN_NO"), v.came);
+  const bool out = Goods::ofVoucher(v.header["DEN_NO"]).areOut();
+  if (!out) tellWhatIsCalledOff(t, v);
+  if (out || !v.came.isEmpty()) return lendAgain(t, v.header.integer("DEN_NO"), v.came);
   const Parameters given{{"NUMBER", v.header["DEN_NO"]}};
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "DEN_SUB_KEIYAKU", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table + " where DEN_NO = :NUMBER", given);

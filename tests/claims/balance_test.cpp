@@ -375,8 +375,12 @@ TEST_F(Balance, aHoldThatWaitsForItsCertificationIsDeletedButNotClaimed) {
   RecordCorrection c(LastMonth, recordOf(A, may));
   put(c.record, 0, {{"NIN_SINSEI_F", Certification::Pending}, {"HIYOU_F", CostClass::AppliedFor}});
   put(c.typed, 0, {{"KIGEN_NEN", 2026}, {"KIGEN_TUKI", 8}, {"FB_MESSAGE", "申請中"}});
+  c.record.set("NINTEI_F", {});
   c.hold();
   store(c);
+  RecordCorrection fresh(FreshHold, recordOf(A, may));
+  put(fresh.typed, 0, {{"chosen", "請求"}, {"RIYUU", "その他"}});
+  EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { fresh.check(); }).contains("申請中の場合"));
   build(may);
   RecordCorrection held(HeldMonth, recordOf(A, may));
   held.typed.set("chosen", "請求確認");

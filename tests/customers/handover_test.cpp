@@ -72,19 +72,15 @@ TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
         " join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID join HON_MASTER H on H.HON_CODE = V.HON_CODE"
         " where V.HON_CODE = 1045");
   };
-  for (const auto &[number, paid] : {std::pair(990001, Settlement::Unpaid), {990002, Settlement::Paid}})
-    run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, NYUKIN_F, SNAME, SADDRESS)"
-        " select :NO, HON_CODE, 2, 2, :PAID, SNAME, SADDRESS from HON_MASTER where HON_CODE = 1045",
-        {{"NO", number}, {"PAID", paid}});
-  const auto invoices = [] {
-    return told("select SADDRESS from DEN_MAIN where DEN_NO > 990000 order by DEN_NO");
-  };
-  const QString former = invoices().section(' ', 1);
+  run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, KANRIXYOU_F, NYUKIN_F, SNAME, SADDRESS)"
+      " select 990001, HON_CODE, 2, 2, :PAID, SNAME, SADDRESS from HON_MASTER where HON_CODE = 1045",
+      {{"PAID", Settlement::Paid}});
+  const auto invoice = [] { return told("select SADDRESS from DEN_MAIN where DEN_NO = 990001"); };
   saveWith(user, {{"ADDRESS", "松本市新町1"}});
   EXPECT_EQ(places(), "松本市新町1 松本市新町1 松本市新町1 松本市新町1");
-  EXPECT_EQ(invoices(), "松本市新町1 " + former);
+  EXPECT_EQ(invoice(), "松本市新町1") << "its payment may be taken back";
   saveWith(user, {{"SNAME", "長男"}, {"SADDRESS", "塩尻市2"}});
-  EXPECT_EQ(invoices(), "松本市新町1 " + former) << "another payer has bought nothing";
+  EXPECT_EQ(invoice(), "松本市新町1") << "another payer has bought nothing";
   run("update DEN_MAIN set HAISOU_ADRESS = '店' where HON_CODE = 1045");
   saveWith(user, {{"ADDRESS", "松本市新町3"}});
   EXPECT_EQ(places(), "店 松本市新町3 松本市新町3 塩尻市2") << "what was typed for somebody else stays";

@@ -586,7 +586,9 @@ TEST_F(SaleMoney, eachPaymentHasItsReceipt) {
   EXPECT_TRUE(through<TFUKUSI_YOUGU_RIXYOUSYU_IN>(
       {press("これから集金する" + yen(bill - 2000) + "円"), receipt(bill - 2000), press("閉じる")}));
   pay(bill - 2000);
-  EXPECT_TRUE(through<TFUKUSI_YOUGU_RIXYOUSYU_IN>({receipt(bill - 2000), press("閉じる")}));
+  for (const Yen sum : {bill - 2000, Yen(2000)})
+    EXPECT_TRUE(through<TFUKUSI_YOUGU_RIXYOUSYU_IN>(
+        {press("2026/06/15に入金された" + yen(sum) + "円"), receipt(sum), press("閉じる")}));
 }
 
 TEST_F(SaleMoney, aRefusedCardTakesItsDiscountAlong) {
@@ -610,6 +612,16 @@ TEST_F(SaleMoney, whatIsPaidAboveTheBillIsOfferedToBePaidBack) {
   ASSERT_EQ(open().size(), 1);
   pay(finished(open()[0], 7, -100));
   EXPECT_TRUE(open().isEmpty());
+}
+
+TEST_F(SaleMoney, aPaidVoucherIsFoundForMoneyThatCameAgain) {
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, bill)}); });
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({type("伝票番号", number), press("検索"), choose(number),
+      reads("全額入金処理済"), press("OK"), type("入金日", "20260615"), openPicker("入金者"),
+      choose("青柳 恵子"), openPicker("入金種類"), choose("手形"), type("入金額", "300"), press("閉じる"),
+      reads("-300"), press("印刷終了"), reads("手形"), closeWindow()}));
+  ASSERT_EQ(unpaidVouchers("DEN_NO = " + number).size(), 1);
+  EXPECT_EQ(unpaidVouchers("DEN_NO = " + number)[0].integer("OWED"), -300);
 }
 
 TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {

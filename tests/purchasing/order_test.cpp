@@ -158,6 +158,32 @@ TEST(Order, aDiscountAloneGetsNoSheet) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Order, tellsEachSupplierWhatHasChangedSinceHisSheet) {
+  const QDate delivery = twins();
+  const auto run = [](const QString &sql) { committed([&](Transaction &t) { t.run(sql); }); };
+  run("update HAXTUTIXYU_T set H_F = 1, NYUKA_YO_DAY = null where DEN_NO = " + display(dmdata.dmDEN_NO));
+  const auto sheet = [](const QString &supplier, const QString &goods, bool changes, bool calledOff) {
+    return QList<Step>{reads(supplier), check([=] {
+                         EXPECT_TRUE(previewed->says(goods));
+                         EXPECT_EQ(previewed->says("レンタル発注書　変更"), changes) << goods.toStdString();
+                         EXPECT_EQ(previewed->says("発注を取り消す商品"), calledOff) << goods.toStdString();
+                       }),
+        closeWindow()};
+  };
+  const auto print = [](const QList<Step> &sheets) {
+    operate(QList<Step>{press("発注印刷・終了")} + sheets);
+    EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
+    EXPECT_TRUE(allDone());
+  };
+  const QList<Step> first = sheet("仕入先1", "T-1", false, false);
+  print(first + sheet("仕入先2", "T-2", false, false));
+  print(first + sheet("仕入先2", "T-2", false, false));  // once more, since the fax was out of paper
+  run("delete from HAXTUTIXYU_T where KATASIKI = 'T-2' and DEN_NO = " + display(dmdata.dmDEN_NO));
+  print(first + sheet("仕入先2", "T-2", true, true));
+  committed([&](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, delivery.addDays(1)); });
+  print(sheet("仕入先1", "T-1", true, false) + sheet("仕入先2", "T-2", true, true));
+}
+
 TEST(Order, leadsToThePapersOfItsOwnVoucher) {
   twins();
   Transaction t;

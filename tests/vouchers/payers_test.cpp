@@ -88,8 +88,9 @@ TEST_F(Payers, areFollowedWhereTheyLive) {
   EXPECT_EQ(stored("SADDRESS, STEL", "DEN_MAIN", hers), "松本市3/0263-3");
   EXPECT_EQ(billed(sons), "長男/東京都1");
   EXPECT_EQ(billed(), "長男 東京都1");
+  run("update DEN_MAIN set KANRIXYOU_F = 2, NYUKIN_F = 2 where DEN_NO = :NO", {{"NO", sons}});
   saveWith({{"SADDRESS", "大阪市4"}});
-  EXPECT_EQ(billed(sons), "長男/大阪市4");
+  EXPECT_EQ(billed(sons), "長男/大阪市4") << "his payment may still be taken back";
   EXPECT_EQ(billed(elsewhere), "長男/会社");
 
   dmdata.dmDEN_NO = hers;  // she tells it when the toilet comes
@@ -106,13 +107,13 @@ TEST_F(Payers, areFollowedWhereTheyLive) {
 TEST_F(Payers, whoTakesOverTheRentalsIsAskedAboutTheSales) {
   const QList<Step> asked{
       reads("「長男」に請求する、未納品・未入金の販売・住宅改修の伝票が、1件"), press("「次女」に請求")};
-  const auto voucher = [this](const char *which) {
-    const Row v =
-        connection->row(QString("select first 1 DEN_NO, HON_CODE from DEN_MAIN where KENMEI_F = 1"
-                                " and KANRIXYOU_F = 1 and %1 order by DEN_NO")
-                            .arg(which));
+  const auto first = [this](const QString &which) {
+    const Row v = connection->row("select first 1 " + which + " order by 1");
     dmdata.dmDEN_NO = v.integer("DEN_NO");
     mother = v.integer("HON_CODE");
+  };
+  const auto voucher = [&](const char *which) {
+    first(QString("DEN_NO, HON_CODE from DEN_MAIN where KENMEI_F = 1 and KANRIXYOU_F = 1 and ") + which);
   };
   const auto onVoucher = [](const char *button) {
     return QList<Step>{type("支払先", "次女"), press(button), reads("「長男」ではなく「次女」に届きます"),
@@ -138,6 +139,14 @@ TEST_F(Payers, whoTakesOverTheRentalsIsAskedAboutTheSales) {
       {"rental", [&] { voucher("MITUMORI_F = 11 and RENTARU_UKETUKEDANKAI = 12"); }, onVoucher("発注・印刷"),
           show<Trenhenf>},
       {"demo", [&] { voucher("MITUMORI_F = 1"); }, onVoucher("デモ発注"), show<Tdemohenkoumaefrm>},
+      {"temporary voucher",
+          [&] {
+            run("update SERVICE_MASTER set KAIGONINTEI_DAY1 = '2026-01-01', KAIGONINTEI_DAY2 = '2026-12-31'"
+                " where AKA_KURO_F = 4");
+            first("NO_ID DEN_NO, HON_CODE from SERVICE_MASTER where AKA_KURO_F = 4");
+          },
+          {tab("生活保護・支払"), within("請求先", type("氏名", "次女")), press("終了")},
+          show<TSAISEIKYU_TEISEIFRM>},
       {"last month's record", confirmedJune,
           {tab("生活保護・支払"), within("請求先", type("氏名", "次女")), press("終了")},
           show<TSAISEIKYUFRM>},

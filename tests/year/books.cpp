@@ -214,8 +214,7 @@ private:
     equal("what is rented is billed to whom the card names", onCard, rented);
     equal("whoever pays himself is billed where he lives", {}, sums(R"(
         select M.DEN_NO, 1 ELSEWHERE from DEN_MAIN M join HON_MASTER H on H.HON_CODE = M.HON_CODE
-        where M.KENMEI_F in (:SALE, :WORKS) and M.KANRIXYOU_F = :OPEN
-          and M.SNAME = M.NAME and M.SADDRESS <> H.ADDRESS)"));
+        where M.KENMEI_F in (:SALE, :WORKS) and M.SNAME = M.NAME and M.SADDRESS <> H.ADDRESS)"));
   }
 
   void vouchers() {

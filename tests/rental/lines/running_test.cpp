@@ -97,8 +97,8 @@ TEST_F(Running, whoEndsWhileSuspendedSinceLastMonthIsToldThatNothingIsCharged) {
 
 TEST_F(Running, whoRentsNothingCanOnlyBeResumed) {
   run("delete from DEN_SUB where HON_CODE = :USER");
-  RunningRentals r(user);
-  EXPECT_THROW(r.decide({.what = Decision::Suspend, .day = Clock::today()}), Refused);
+  EXPECT_FALSE(
+      change({press("全終了"), reads("当月レンタル中の商品が、ありません"), press("OK"), closeWindow()}));
 }
 
 TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
@@ -136,6 +136,24 @@ TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
     EXPECT_TRUE(show<Trentanhenkoufrm>(nullptr) && allDone());
     EXPECT_EQ(dmdata.line.integer("RENTARU_NISUU"), days);
   }
+}
+
+TEST_F(Running, aStartIsCorrectedInItsFirstMonthWithWhateverFollowsIt) {
+  const QString lines = " from RENTARU_TYU where HON_CODE = :USER and OWARI > :TODAY";
+  run("update DEN_SUB set RENTARU_KAISIDAY = '2026-06-10', KANRIXYOU_DAY = '2026-06-10', RENTARU_NISUU = 21"
+      " where HON_CODE = :USER and MITUMORI_F = 12");
+  run("update DEN_MAIN set REN_SYOU_KAISI_DAY = '2026-06-10' where DEN_NO in (select DEN_NO" + lines + ")");
+  run("update HON_MASTER set RENTARU_KAISI_DAY = '2026-06-10' where HON_CODE = :USER");
+  ASSERT_TRUE(change(QList<Step>{choose("車いすA"), type("レンタル開始日", "20260531"), key(Qt::Key_Return),
+                         reads("レンタル期間中の日付け"), press("OK"), type("レンタル開始日", "20260612"),
+                         press("閉じる"), reads("レンタル当月変更")} +
+                     QList<Step>{choose("卓B"), type("レンタル開始日", "20260614"), press("閉じる"),
+                         reads("レンタル当月変更"), press("閉じる")}));
+  EXPECT_EQ(stored("select list(distinct RENTARU_NISUU)" + lines), "17,19");
+  EXPECT_EQ(stored("select RENTARU_KAISI_DAY from HON_MASTER where HON_CODE = :USER"), "2026/06/12");
+  EXPECT_EQ(stored("select REN_SYOU_KAISI_DAY from DEN_MAIN where DEN_NO in (select DEN_NO" + lines + ")"),
+      "2026/06/12");
+  EXPECT_EQ(days(), "19");
 }
 
 TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {

@@ -264,8 +264,8 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
   run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX"
       " where HON_CODE = 1045 and KENMEI_F = 1");
-  openSchedule(
-      {cell("歩行器1", "予定日", "2026/06/25"), press("印刷終了"), says("2026/06/25"), closeWindow()});
+  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), reads("入荷予定日も、配送日と一緒に変わります"),
+      press("OK"), press("印刷終了"), says("2026/06/25"), closeWindow()});
   const QString days = R"(
       select distinct M.NOUHIN_DAY, M.KANRIXYOU_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY, V.YOTEI_DAY
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO join DEN_MAIN M on M.DEN_NO = S.DEN_NO
@@ -280,7 +280,7 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
       " and KENMEI_F = 1 and MITUMORI_F = 12";
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
   run("update DEN_SUB set SYOHIN_CODE = null where HINMEI = '歩行器2'");
-  openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("終了")});
+  openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("OK"), press("終了")});
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
   EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO"
                    " where M.HON_CODE = 1045"
@@ -291,7 +291,7 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
   EXPECT_EQ(stored(days), moved);
 
   const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
-  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"),
+  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), press("OK"), check(delivered), press("終了"),
       reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
   EXPECT_EQ(stored(days), moved);
 }

@@ -88,8 +88,8 @@ TEST(OrderedRental, isDeletedWithItsOrdersButNotWithAClaimsVisit) {
   };
   run("insert into NIXTUPOU_YOTEI (DEN_NO, RENDAN_F) values (:NO, 3)", number);
   operate({reads("レンタル伝票削除"), press("削除"), reads("削除確認ボタンを押してください"), press("OK"),
-      press("削除確認"), press("削除")});
-  EXPECT_TRUE(show<Trendenwasakujixyofrm>(nullptr));
+      press("削除確認"), press("削除"), reads("仕入先に、取り消しを連絡"), press("OK")});
+  EXPECT_TRUE(show<Trendenwasakujixyofrm>(nullptr) && allDone());
   for (const QString table : {"DEN_MAIN", "DEN_SUB", "HAXTUTIXYU_T", "HAISOU_YOTEI"})
     EXPECT_EQ(count(table), 0) << qPrintable(table);
   EXPECT_EQ(count("NIXTUPOU_YOTEI"), 1);
