@@ -168,7 +168,7 @@ TEST(Order, tellsEachSupplierWhatHasChangedSinceHisSheet) {
                          EXPECT_EQ(previewed->says("レンタル発注書　変更"), changes) << goods.toStdString();
                          EXPECT_EQ(previewed->says("発注を取り消す商品"), calledOff) << goods.toStdString();
                        }),
-        closeWindow()};
+        closeWindow(), press("印刷しない")};
   };
   const auto print = [](const QList<Step> &sheets) {
     operate(QList<Step>{press("発注印刷・終了")} + sheets);
