@@ -150,7 +150,9 @@ void dropFormer(Transaction &t, const QDir &definition) {
       (r.text("KIND").trimmed() == "function" ? functions : others)
           << "drop " + r.text("KIND").trimmed() + " \"" + m.captured(1) + '"';
   }
-  for (const QString &dropping : others + functions) t.define(dropping);
+  QStringList all = others + functions;
+  all.removeDuplicates();  // each has a line for each of its changes
+  for (const QString &dropping : all) t.define(dropping);
 }
 
 // A database is brought up to date part by part, each in a transaction of its own.

@@ -115,6 +115,7 @@ TEST_F(Steps, endWithTheObjectsOfToday) {
         Connection(each).integer("select count(M) from LOWER_V"), each.database == place.database ? 0 : 2);
   }
 
+  write("objects/HALF.sql", "");  // its second line in the list of changes
   for (const char *former : {"TWO_N", "HALF", "HALVES"})
     QFile::remove(definition + "/objects/" + former + ".sql");
   write("objects/UPPER_V.sql", "create or alter view UPPER_V as select N, M, N * 3 THRICE from A;\n");
