@@ -9,10 +9,12 @@
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
 
+// It is planned for the day of its delivery, or later where that was typed.
 static void deliveredWhenDispatched(Voucher &v) {
-  v.header.rule("NOUHIN_DAY", [&h = v.header] {
-    if (h.day("KANRIXYOU_DAY") < h.day("NOUHIN_DAY") && !Cycle::read().isClosed(h.day("NOUHIN_DAY")))
-      h.set("KANRIXYOU_DAY", h["NOUHIN_DAY"]);
+  whenMoved(v.header, "NOUHIN_DAY", [&h = v.header](QDate before) {
+    const QDate dispatched = h.day("NOUHIN_DAY"), delivered = h.day("KANRIXYOU_DAY");
+    if ((delivered < dispatched || delivered == before) && !Cycle::read().isClosed(dispatched))
+      h.set("KANRIXYOU_DAY", dispatched);
   });
 }
 

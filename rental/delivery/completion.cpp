@@ -158,7 +158,8 @@ void completeRental(Transaction &t, Voucher &v) {
     const Month first(qMax(line.day("KANRIXYOU_DAY"), line.day("RENTARU_KAISIDAY")));
     expectPurchase(t, h, line, qMin(first.last(), Clock::today()));
   }
-  if (v.endsWithOthers) restatePurchases(t, h["HON_CODE"]);  // perhaps for half a month
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
+  if (!v.endsWithOthers) stayWithOthers(t, h);
+  restatePurchases(t, h["HON_CODE"]);  // perhaps for half a month
 }

@@ -198,12 +198,15 @@ static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU
     "HIKI_TEL"};
 
 // Half a month, or nothing, where that was decided for the others. Figures by the day are never halved.
-static void chargeLess(RowSet &lines, int row, const Row &other, qint64 HOKEN_RITU) {
-  const qint64 period = other.integer("RENTARU_KIKAN_F");
-  if (period <= lines[row].integer("RENTARU_KIKAN_F") || lines[row].integer("HIWARI_F") == Proration::ByDay)
-    return;
-  for (const char *column : {"RENTARU_KIKAN_F", "RENTARU_KIKAN", "HANTUKI_DAY", "KIXYUSI_DAY"})
-    lines.set(row, column, other[column]);
+static void chargeLess(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
+  const Row line = lines[row];
+  if (period <= line.integer("RENTARU_KIKAN_F") || line.integer("HIWARI_F") == Proration::ByDay) return;
+  markPeriod(lines, row,
+      {.what = Decision::Suspend,
+          .day = {},
+          .period = period,
+          .periodText = chargedPeriods.text(period),
+          .days = line.integer("RENTARU_NISUU")});
   if (MEISAI_KEISAN(lines, row, HOKEN_RITU))
     splitSales(lines, row);
   else
@@ -224,11 +227,27 @@ void endWithOthers(Transaction &t, const Row &voucher) {
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
     for (const QString &column : ending) lines.set(i, column, other[column]);
-    chargeLess(lines, i, other, voucher.integer("HOKEN_RITU"));
+    chargeLess(lines, i, other.integer("RENTARU_KIKAN_F"), voucher.integer("HOKEN_RITU"));
     ended << lines[i].integer("NO_ID");
   }
   applyLines(t, lines);
   requestPickups(t, ended);
+}
+
+void stayWithOthers(Transaction &t, const Row &voucher) {
+  const qint64 user = voucher.integer("HON_CODE");
+  const Stays stays = staysOf(t, user);
+  if (stays.isEmpty()) return;
+  RowSet lines("DEN_SUB");
+  lines.load(t, "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED",
+      {{"NO", voucher["DEN_NO"]}, {"ORDERED", Stage::Ordered}});
+  for (int i = 0; i < lines.size(); ++i) {
+    Record days("HON_RENTARU_DAY");
+    loadDays(t, days, user, Month(lines[i].day("RENTARU_KAISIDAY")));
+    chargeLess(lines, i, periodWithoutEnd(lines[i], stays, days), voucher.integer("HOKEN_RITU"));
+  }
+  applyLines(t, lines);
+  showLife(t, user);  // a month without charge has no days
 }
 
 void recordEnd(

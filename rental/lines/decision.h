@@ -50,8 +50,8 @@ QList<int> mark(RowSet &lines, const Decision &, QDate endOfAll);  // gives thos
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
-// What a line is charged as in the month of `days` (HON_RENTARU_DAY) when its end is taken back: like all
-// that was there before the last stay.
+// What a line is charged as in the month of `days` (HON_RENTARU_DAY) when its end is taken back, or its
+// delivery is completed late: like all that was there before the last stay.
 qint64 periodWithoutEnd(const Row &line, const Stays &, const Row &days);
 
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
@@ -66,6 +66,8 @@ void recordEnd(Transaction &, const Edited &line, Month, const Terms &was, const
 
 // The delivery of this voucher was completed after its user had ended all: its lines end as the others did.
 void endWithOthers(Transaction &, const Row &voucher);
+// Or after he had left: what he had before is charged like the others in the month of that stay.
+void stayWithOthers(Transaction &, const Row &voucher);
 
 // An inspection is in force while he rents something on the day of its visit, which may have been put off.
 // The others are retired, and come back with his rentals. One that falls into a stay in hospital stays due.

@@ -111,20 +111,40 @@ void RunningRentals::bindChecks() {
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
-QString RunningRentals::undelivered() const {
+QString RunningRentals::undelivered(Decision::What decided) const {
   QStringList all;
   for (const Row &r : connection->rows("select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER"
                                        " and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by 1",
            given() + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
     all << display(r["DEN_NO"]);
   if (all.isEmpty()) return {};
-  return "納品完了していないレンタル伝票があります（" + all.join("、") +
-         "）。\nレンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
+  const QString open = "納品完了していないレンタル伝票があります（" + all.join("、") + "）。\n";
+  if (decided == Decision::Suspend)
+    return open + "休止中に届けた商品は、請求されます。戻られてから届ける場合は、配送日を変更してください。";
+  return open +
+         "レンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
          "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。";
 }
 
 void RunningRentals::requireLines() const {
-  if (!lines.size()) throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered()).trimmed());
+  if (!lines.size())
+    throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered(Decision::End)).trimmed());
+}
+
+// What came while he was away is no part of that stay, and is charged on.
+static QString notSuspended(const RowSet &lines, const Stays &stays) {
+  if (stays.isEmpty() || stays.last().isOver()) return {};
+  QStringList goods;
+  QDate last;
+  for (const Row &line : lines.all())
+    if (const QDate start = line.day("RENTARU_KAISIDAY");
+        start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
+      goods << line.text("HINMEI");
+      last = qMax(last, start);
+    }
+  if (goods.isEmpty()) return {};
+  return "休止開始日の後に届いた商品は、休止になりません（" + goods.join("、") +
+         "）。\n休止にする場合は、休止開始日を" + display(last) + "以降にしてください。";
 }
 
 void RunningRentals::decide(Decision d) {
@@ -146,8 +166,12 @@ void RunningRentals::decide(Decision d) {
   showStays(lines, stays);
   showLastStay(card, stays, lines);
   days.set("NIXTUSUU", d.days);
-  const QString open = d.what == Decision::End ? undelivered() : QString();
-  askForOk((open.isEmpty() ? "" : open + "\n\n") + "商品の個別内容確認を、行ってください");
+  QStringList notes;
+  if (d.what != Decision::Resume) notes << undelivered(d.what);
+  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  notes << "商品の個別内容確認を、行ってください";
+  notes.removeAll(QString());
+  askForOk(notes.join("\n\n"));
 }
 
 qint64 RunningRentals::typedDays() const {

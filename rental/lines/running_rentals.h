@@ -46,7 +46,8 @@ private:
   QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all
   void requireLines() const;                         // else there is nothing to decide
   bool awaitsOk() const;
-  QString undelivered() const;  // which vouchers nobody has completed, and what to do with them
+  // Which vouchers nobody has completed, and what to do with them
+  QString undelivered(Decision::What decided) const;
   void askForOk(const QString &why);
   bool onlyShareChanged() const;
   void bindRules();

@@ -410,6 +410,15 @@ TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
   EXPECT_EQ(told("select SYAIN, SYAINCODE from HON_MASTER where NAME = '新田 ハル'"), "百瀬 大輔 3");
 }
 
+TEST(Sale, isPlannedAsBeforeWhereItsDeliveryComesBackToItsDay) {
+  dmdata.dmDEN_NO = ordered();
+  for (const QString day : {"20260624", "20260702", "20260624"}) {
+    operate({type("配送日", day), pickIn("支払方法", "掛売1回"), press("発注・印刷・終了")});
+    EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr) && allDone());
+    EXPECT_EQ(stored("KANRIXYOU_DAY", "DEN_MAIN", dmdata.dmDEN_NO).remove('/'), day);
+  }
+}
+
 TEST(Sale, aDiscountAsksWhichTotalItLowers) {
   dmdata.dmDEN_NO = ordered();
   operate({press("商品追加"), choose("値引"), choose("値引"), type("単価", "-1000"), type("原価", "-1"),

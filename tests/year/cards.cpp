@@ -54,15 +54,16 @@ void checkCare(const Year &y, Month served) {
 
 void billElsewhere(Year &y, qint64 user, bool salesToo) {
   const QString payer = "親族 " + QString::number(y.roll(100, 999)), former = y.noted.billed[user];
-  const Rows open = read(
-      "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
-      " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)",
-      {{"USER", user}});
+  Rows open;  // also what a colleague has sold him meanwhile
   Record card("HON_MASTER");
   card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
   set(card, 0, {{"SNAME", payer}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都千代田区" + payer}});
   y.say(user, "by", payer, salesToo ? "with his goods" : "");
   y.save([&](Transaction &t) {
+    open = read(
+        "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
+        " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)",
+        {{"USER", user}});
     saveCard(t, card);
     if (salesToo) billSalesToo(t, card);
   });

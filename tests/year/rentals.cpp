@@ -180,6 +180,12 @@ static void noteEndWithOthers(Year &y, Rented &line) {
       qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full));
 }
 
+// What a month is charged as, for what was there before his last stay
+static qint64 periodByStay(const Year &y, const Rented &line, Month m) {
+  const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
+  return stayed ? y.noted.byStay[line.user].value(m, Period::Full) : qint64(Period::Full);
+}
+
 // As the completion's screen does it, with an OK for each line. Some type when it came, or from when it is
 // rented.
 void deliverRental(Year &y, qint64 DEN_NO) {
@@ -220,7 +226,10 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
-    if (v.endsWithOthers) noteEndWithOthers(y, line);
+    if (v.endsWithOthers)
+      noteEndWithOthers(y, line);
+    else if (!line.isByDay(month))
+      line.chosen[month] = line.period[month] = qMax(line.chosen[month], periodByStay(y, line, month));
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
@@ -421,9 +430,7 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
   if (line.ended.isValid()) return;
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
-  const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
-  const qint64 period = stayed ? y.noted.byStay[line.user].value(open, Period::Full) : qint64(Period::Full);
-  line.chosen[open] = line.asChosen(period, open);
+  line.chosen[open] = line.asChosen(periodByStay(y, line, open), open);
   const QMap<Month, bool> &all = y.noted.paysAll[line.user];  // and by today's terms
   if (all.isEmpty()) return;
   const bool before = *std::prev(all.upperBound(of)), now = *std::prev(all.upperBound(open));

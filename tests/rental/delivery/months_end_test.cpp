@@ -6,6 +6,7 @@
 #include "demo/doors.h"
 #include "platform/database/month.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -234,6 +235,26 @@ TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
         ended ? "1 2026/06/16" : "2 ");
     EXPECT_EQ(connection->integer("select count(*) from HIKIAGE_MATI where HON_CODE = 1045"), ended ? 2 : 0);
   }
+}
+
+// Who rents three things left on the 15th, for half of June. The fourth had come on the 14th.
+TEST_F(MonthsEnd, chargesWhatHadComeBeforeAStayLikeAllOthers) {
+  dmdata.dmHON_CODE = 1040;
+  QList<Step> suspend{press("全休止"), type("休止開始日", "20260615"), openPicker("休止理由"), choose("入院"),
+      press("休止確認"), press("半月分"), press("閉じる"), reads("休止中に届けた商品は、請求されます"),
+      press("OK")};
+  for (const QString goods : {"超低床電動ベッド", "ベッドサイドレール 2本組", "床ずれ防止マットレス"})
+    suspend << choose(goods) << press("閉じる");
+  suspend << pickIn("差額発生理由", "レンタル休止のため") << press("閉じる");
+  work({{{2026, 6, 16}, show<Trentarugensyohinfrm>, suspend}, completed({2026, 6, 18})});
+  EXPECT_EQ(told("select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU"),
+      "300 1 2250 1 4750 1 6250 1");
+
+  work({{{2026, 6, 19}, show<Trentarugensyohinfrm>,
+      {press("全休止"), type("休止開始日", "20260613"), openPicker("休止理由"), choose("入院"),
+          press("休止確認"), press("半月分"), press("閉じる"), press("戻っていない"),
+          reads("休止になりません（リクライニング車いす）"), press("OK"), closeWindow(), press("OK")},
+      false}});
 }
 
 TEST_F(MonthsEnd, leavesWhatIsAtHomeToBeFetchedWhereItsVoucherIsDeleted) {
