@@ -72,8 +72,9 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
     next->left = begun.left;
     return giveReason(*next, begun);
   }
+  if (last && last->left == begun.left) return giveReason(*last, begun);
   if (last && !(last->isOver() && last->back <= begun.left)) {
-    if (last->left == begun.left || last->reason != begun.reason) return giveReason(*last, begun);
+    if (last->reason != begun.reason) return giveReason(*last, begun);
     if (last->left >= of.first()) return void(last->left = begun.left);
     // An earlier month stands as it was told: he was home when it ended.
     now.back = std::exchange(last->back, of.first().addDays(-1));

@@ -390,6 +390,16 @@ TEST_P(ALife, isChargedAsItWas) {
 }
 INSTANTIATE_TEST_SUITE_P(Known, ALife, testing::ValuesIn(lives));
 
+// He left on June's last day, and was home before he left again in July. June's record says the first once
+// more.
+TEST(Stays, beginOnceOnADay) {
+  const QDate left(2026, 6, 30);
+  Stays stays{{left, left, "入院", 1, true}, {QDate(2026, 7, 2), {}, "入院", 1}};
+  leave(stays, {left, {}, "短期入所", 3}, {2026, 6});
+  ASSERT_EQ(stays.size(), 2);
+  EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
+}
+
 TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
   now(Away, {2026, 6, 10}, Period::Half);
   confirmJuneOn(3);
