@@ -67,7 +67,7 @@ static QList<Case> pickupDayRefusals(QDate day) {
   const DayWindow window = demoDays().last();
   if (!day.isValid()) return {};
   return {
-      {day > Clock::today().addMonths(1), "1月先以降は、入力できません。", "HIKIAGE_DAY"},
+      {day > Clock::today().addMonths(1), "1ヶ月先以降は、入力できません。", "HIKIAGE_DAY"},
       {day < window.from, window.tooEarly, "HIKIAGE_DAY"},
   };
 }

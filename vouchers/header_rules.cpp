@@ -140,8 +140,8 @@ void ownActiveUsersOnly(Voucher &v) {
     refuseAny({
         {card.integer("STOP_F") == Suspension::Suspended, userSuspended},
         {card.integer("SYAINCODE") != v.header.integer("SYAINCODE"),
-            QString("この利用者の担当は、%1さんです。\n伝票の「担当」を%"
-                    "1さんに変えてから、もう一度選択してください。")
+            QString("この利用者の担当は、%1さんです。\n"
+                    "伝票の「担当」を%1さんに変えてから、もう一度選択してください。")
                 .arg(card.text("SYAIN").trimmed())},
     });
   };

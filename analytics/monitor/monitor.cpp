@@ -111,8 +111,8 @@ private:
   }
 
   QWidget *activity() {
-    const Command progress = given(
-        {alsoHanding([] { dmdata.dmFIRSTDAY = Month::current().first(); })}, opens<TJIXTUSI_SINTIXYOKUFRM>);
+    const Command progress =
+        given({alsoHanding([this] { dmdata.dmFIRSTDAY = month.first; })}, opens<TJIXTUSI_SINTIXYOKUFRM>);
     const Command breakdown =
         given({alsoHanding([this] { handedCards = cards; })}, opens<TCARDSAKUSEIZEN_FRM>);
     return evenly(*this, {daysSales("前日売上確認"), dailyReports(),

@@ -8,7 +8,7 @@ using namespace analytics;
 namespace {
 constexpr int buckets = 9;  // the last takes all later months too
 
-Month monthOf(int bucket) { return Month::current() + bucket; }
+Month monthOf(int bucket) { return Month(Scope::thisMonth().first) + bucket; }
 bool isLast(int bucket) { return bucket == buckets - 1; }
 QString labelOf(int bucket) { return monthOf(bucket).text() + (isLast(bucket) ? "以降" : ""); }
 QString headingOf(int bucket) {
@@ -40,7 +40,7 @@ QWidget *totals(Listing &s) {
 }  // namespace
 
 SCREEN(TMIKOMI_SAKIKAKUNINFRM1) {
-  const Prospects open{.from = Month::current().first()};
+  const Prospects open{.from = monthOf(0).first()};
   QStringList sums;
   QList<Field> shown{{"担当", "SYAIN", 12}}, onPaper = shown;
   for (int b = 0; b < buckets; ++b) {

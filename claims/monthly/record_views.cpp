@@ -263,8 +263,8 @@ static bool provisionTable(QWidget *owner, const QString &title, qint64 SYSETU_C
   const Month served(int(dmdata.dmNEN), int(dmdata.dmTUKI));
   const auto print = [=](Listing &l) {
     const Pages all = provisionTables(l, served, ProgressWindow(&l).progress);
-    preview(&l, all);
-    if (!SYSETU_CODE) l.write([&](Transaction &t) { noteTablesPrinted(t, served); });
+    const bool due = !SYSETU_CODE && awaitsTables(Cycle::read(), served), printed = preview(&l, all);
+    if (due && countAsIssued(&l, printed)) l.write([&](Transaction &t) { noteTablesPrinted(t, served); });
   };
   return list(
       owner, {

@@ -21,6 +21,7 @@ void storeReceivables(Transaction &, Month);
 void bookDeletion(Transaction &, qint64 redRecord);
 
 // All provision tables; it counts for the month last confirmed
+bool awaitsTables(const Cycle &, Month served);
 void noteTablesPrinted(Transaction &, Month served);
 
 // Opens review, notice and the federation's payment for their next month, as far as they are due.

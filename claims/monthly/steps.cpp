@@ -52,8 +52,11 @@ void reopenSteps(Transaction &t) {
     t.run("update SERVICEDAY set SIHARAI_KETU_F = :PENDING, KOKU_NYUKIN_F = :PENDING, CHAN_F = :OPEN", given);
 }
 
+bool awaitsTables(const Cycle &c, Month served) {
+  return c.done("ZEN_KAKU_F") && served == c.lastConfirmed() && !c.done("TEIKIXYOU_IN_F");
+}
+
 void noteTablesPrinted(Transaction &t, Month served) {
-  const Cycle c = Cycle::locked(t);
-  if (c.done("ZEN_KAKU_F") && served == c.lastConfirmed())
+  if (awaitsTables(Cycle::locked(t), served))
     t.run("update SERVICEDAY set TEIKIXYOU_IN_F = :DONE", {{"DONE", CycleStep::Done}});
 }

@@ -181,7 +181,7 @@ static bool editApplication(QWidget *owner, const QString &title, Record &line) 
           if (line.isNew(0)) withdrawableClaim(t, line.integer("HON_CODE"), servedIn(line.row()));
           line.apply(t);
         },
-        [&] { preview(&s, applicationPaper(line.row(), parties.row())); });
+        [&] { previewToSend(&s, applicationPaper(line.row(), parties.row())); });
   };
   s.arrange(s.column({claimPanel(s, line, parties),
       s.panel("申立の内容",

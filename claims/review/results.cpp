@@ -2,8 +2,8 @@
 #include "app/user_searches.h"
 #include "claims/monthly/doors.h"
 #include "customers/codes.h"
-#include "platform/forms/messages.h"
 #include "platform/forms/progress_window.h"
+#include "platform/forms/storing.h"
 #include "screens.h"
 
 void viewRecord(Screen &s, const Row &r, const QString &without) {
@@ -61,14 +61,8 @@ static Action byInsurer(Month m) {
 SCREEN(TSEIKYU_NYUKIN_KAKUNINFRM) {
   const Month m = monthInFocus();
   const QString title = "国保審査結果確定確認";
-  try {
-    Transaction t;
-    confirmReview(t, m, ProgressWindow(owner).progress);
-    t.commit();
-  } catch (const DatabaseError &e) {
-    tellFailure(owner, title, e.what(), "処理中にエラーが、発生しました。");
-    return false;
-  }
+  const auto confirm = [&](Transaction &t) { confirmReview(t, m, ProgressWindow(owner).progress); };
+  if (!completeRun(owner, title, confirm)) return false;
   List expected = archive(title, m);
   expected.buttons = {byInsurer<TSEIKYU_NYUKIN_HOKENSYAFRM>(m)};
   list(owner, expected);

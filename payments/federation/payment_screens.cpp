@@ -16,6 +16,7 @@
 #include "platform/forms/file_dialog.h"
 #include "platform/forms/menu.h"
 #include "platform/forms/progress_window.h"
+#include "platform/forms/storing.h"
 #include "result_files.h"
 
 using namespace Payments;
@@ -110,8 +111,7 @@ SCREEN(TKOKU_NYUKIN_MENYU) {
     dmdata.dmFU_NEN = paid.year;
     dmdata.dmFU_TUKI = paid.month;
     dmdata.dmKIJUN_DAY = typed.day("KOKU_NYUKIN_DAY");
-    s.show<TKOKUHO_NYUKINFRM>(&s);
-    s.accept();
+    if (s.show<TKOKUHO_NYUKINFRM>(&s)) s.accept();
   };
   s.arrange(s.column({s.panel("国保・公費入金",
                           {{"入金日", s.box(typed, "KOKU_NYUKIN_DAY", 13)},
@@ -125,10 +125,12 @@ SCREEN(TKOKU_NYUKIN_MENYU) {
 
 SCREEN(TKOKUHO_NYUKINFRM) {
   const Month paid(dmdata.dmFU_NEN, dmdata.dmFU_TUKI);
-  Transaction t;
-  bookFederationPayment(t, paid, dmdata.dmKIJUN_DAY, ProgressWindow(owner).progress);
-  t.commit();
-  listMonth(owner, paid, "国保入金処理", "国保・公費入金処理");
+  const QString title = "国保入金処理";
+  const auto book = [&](Transaction &t) {
+    bookFederationPayment(t, paid, dmdata.dmKIJUN_DAY, ProgressWindow(owner).progress);
+  };
+  if (!completeRun(owner, title, book)) return false;
+  listMonth(owner, paid, title, "国保・公費入金処理");
   return true;
 }
 
@@ -207,11 +209,14 @@ SCREEN(Tkokuho_nyukin_inyufrm) {
 }
 
 SCREEN(TKOKU_csvfrm) {
-  Transaction t;
-  const Rows booked = asRows(bookFromResults(t, ProgressWindow(owner).progress));
-  t.commit();
+  const QString title = "国保・公費入金処理";
+  Rows booked;
+  const auto book = [&](Transaction &t) {
+    booked = asRows(bookFromResults(t, ProgressWindow(owner).progress));
+  };
+  if (!completeRun(owner, title, book)) return false;
   list(owner,
-      {.title = "国保・公費入金処理",
+      {.title = title,
           .made = [&] { return booked; },
           .prepare = withServedMonth(""),
           .columns =

@@ -1,8 +1,9 @@
 // When the answer to a commit is lost, only the database knows whether it was stored. So a save leaves a
 // receipt there, which is taken only once.
 //
-// Every Screen::write leaves one, and asks for it when no answer comes. A server that keeps silent over one
-// request for 60 seconds is cut off with a message; the next action connects again.
+// Every save and run leaves one (platform/forms/storing.h), and asks for it when no answer comes. A server
+// that keeps silent over one request for 60 seconds is cut off with a message; the next action connects
+// again.
 #pragma once
 #include "database.h"
 

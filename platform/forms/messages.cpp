@@ -21,10 +21,11 @@ void tellRefusal(QWidget *owner, const QString &title, const QString &text) {
   tell(owner, QMessageBox::Warning, title, text);
 }
 
-bool agrees(QWidget *owner, const QString &title, const QString &question, const QString &button) {
-  QMessageBox box(QMessageBox::Question, title, question, QMessageBox::Cancel, owner);
+bool agrees(QWidget *owner, const QString &title, const QString &question, const QString &button,
+    const QString &other) {
+  QMessageBox box(QMessageBox::Question, title, question, QMessageBox::NoButton, owner);
   const auto *agreed = box.addButton(button, QMessageBox::AcceptRole);
-  box.setDefaultButton(QMessageBox::Cancel);
+  box.setDefaultButton(box.addButton(other, QMessageBox::RejectRole));
   box.exec();
   return box.clickedButton() == agreed;
 }

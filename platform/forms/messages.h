@@ -9,8 +9,9 @@ void tellRefusal(QWidget *owner, const QString &title, const QString &text);  //
 // Critical: it went wrong, and not through the person. Technical words in `why` are only shown as the detail.
 void tellFailure(QWidget *owner, const QString &title, const QString &why, const QString &heading = {});
 
-// A question before what can't be taken back: its button says what it does. Esc and "キャンセル" leave all as
-// it is.
-bool agrees(QWidget *owner, const QString &title, const QString &question, const QString &button);
+// A question before what can't be taken back: its button says what it does. Esc and the other one leave all
+// as it is.
+bool agrees(QWidget *owner, const QString &title, const QString &question, const QString &button,
+    const QString &other = "キャンセル");
 
 bool forStaff(const QString &text);  // it begins in their language, not in that of a library or a programmer

@@ -11,13 +11,13 @@
 #include <QTabBar>
 #include <QTimer>
 
-#include "../database/receipt.h"
 #include "../half_width.h"
 #include "boxes.h"
 #include "fitting.h"
 #include "messages.h"
 #include "progress_window.h"
 #include "soon.h"
+#include "storing.h"
 
 namespace {
 void colour(QWidget *w, bool refused) {
@@ -130,53 +130,10 @@ void Screen::refuse(const Refused &e) {
     line->setSelection(line->room, line->text().size());
 }
 
-static bool waits(Screen &s, const QString &why) {
-  QMessageBox box(QMessageBox::Warning, s.windowTitle(),
-      "保存できたかどうか、まだ分かりません。\n" + why.section("\n\n", 0, 0) +
-          "\n\n「確認する」を押すと、もう一度サーバーに確かめます。保存されていれば、そのまま先へ進みます。\n"
-          "「あとで確かめる」を押すと、入力した内容は残りません。"
-          "つながってから画面を開き、保存されているか確かめてください。",
-      QMessageBox::NoButton, &s);
-  auto *again = box.addButton("確認する", QMessageBox::AcceptRole);
-  const auto *later = box.addButton("あとで確かめる", QMessageBox::RejectRole);
-  box.setDefaultButton(again);
-  box.setEscapeButton(again);
-  box.exec();
-  return box.clickedButton() != later;
-}
-
-enum class Fate { Stored, Undone, Unknown };
-
-// What follows a save, and what is typed next, depend on it: nothing goes on before the server has told.
-static Fate fateOf(const Receipt &receipt, Screen &s) {
-  for (;;) try {
-      const ProgressIfFelt waiting(&s);
-      return receipt.isStored() ? Fate::Stored : Fate::Undone;
-    } catch (const DatabaseError &e) {
-      if (!waits(s, e.what())) return Fate::Unknown;
-    }
-}
-
 bool Screen::write(const std::function<void(Transaction &)> &work) {
-  QString failure;
-  const Receipt receipt;
-  try {
-    const ProgressIfFelt waiting(this);
-    Transaction t;
-    receipt.leave(t);
-    work(t);
-    t.commit();
-    return true;
-  } catch (const Refused &) { throw; } catch (const Unanswered &e) {
-    const Fate fate = fateOf(receipt, *this);
-    if (fate == Fate::Stored) return e.finish(), true;
-    if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
-    if (fate == Fate::Unknown) return false;
-    failure = e.what();
-  } catch (const std::exception &e) { failure = e.what(); }
-  // Rolled back by now: nobody waits while this is read.
-  tellFailure(this, windowTitle(), failure, "エラーが、発生しました\n入力した内容は、画面に残っています。");
-  return false;
+  const Fate fate = storeOrTell(this, windowTitle(), Typed::Yes, work);
+  if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
+  return fate == Fate::Stored;
 }
 
 void Screen::save(const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit) {

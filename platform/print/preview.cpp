@@ -230,6 +230,14 @@ bool preview(QWidget *owner, const Pages &pages) {
   return shown.printed;
 }
 
+void previewToSend(QWidget *owner, const Pages &pages) {
+  while (!pages.isEmpty() && !preview(owner, pages))
+    if (!agrees(owner, pages.title,
+            "印刷も保存も、されていません。\n内容は登録されていますが、このままでは相手に届きません。",
+            "もう一度開く", "印刷しない"))
+      return;
+}
+
 bool countAsIssued(QWidget *owner, bool printed) {
   return printed ||
          agrees(owner, "印刷", "印刷も保存も、されていません。\n発行済みにしますか。", "発行済みにする");

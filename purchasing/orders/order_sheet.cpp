@@ -105,7 +105,7 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
 }
 
 static bool previewSheet(QWidget *owner) {
-  preview(owner, sheet(dmdata.dmDEN_NO, dmdata.dmSIIRESAKI_CODE));
+  previewToSend(owner, sheet(dmdata.dmDEN_NO, dmdata.dmSIIRESAKI_CODE));
   return true;
 }
 

@@ -141,7 +141,7 @@ SCREEN(THAXTUTIYU_TANDOKUFRM) {
 }
 
 SCREEN(Thaxtutixyutandokuinfrm) {
-  preview(owner, standAloneSheet(dmdata.dmDEN_NO));
+  previewToSend(owner, standAloneSheet(dmdata.dmDEN_NO));
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include "ledger.h"
 #include "platform/forms/list_paper.h"
 #include "platform/forms/messages.h"
+#include "platform/forms/storing.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/inspection/purchase_lists.h"
@@ -10,15 +11,6 @@
 static void handPeriod(QDate first, QDate last) {
   dmdata.dmKIKAN_DAY2 = first;
   dmdata.dmFIRSTDAY = last;
-}
-
-// A run that a screen starts by opening. Its failure is told by whoever opened the screen.
-static void runFirst(const std::function<void(Transaction &)> &work) {
-  try {
-    Transaction t;
-    work(t);
-    t.commit();
-  } catch (const DatabaseError &e) { throw Refused(QString("エラーが、発生しました\n\n") + e.what()); }
 }
 
 // The suppliers' closings
@@ -62,7 +54,8 @@ static List closingsUnderWay(Month month, const QList<Field> &columns) {
 
 SCREEN(TSIIRE_SIMEBI_FRM) {
   const Month month(dmdata.dmSENTAKU_DAY1);
-  runFirst([=](Transaction &t) { openSupplierClosings(t, month); });
+  if (!completeRun(owner, "仕入先別仕入れ処理", [=](Transaction &t) { openSupplierClosings(t, month); }))
+    return false;
   return list(
       owner, closingsUnderWay(month, QList<Field>{supplierColumn} + countColumns +
                                          QList<Field>{periodColumn, {"閉日期限", "KIGEN_DAY"}, stateColumn}));
@@ -175,11 +168,15 @@ static ListPaper paperOf(const List &closed) {
 
 SCREEN(TKAIGAKE_HON_SIMEFRM) {
   const Month month(dmdata.dmSENTAKU_DAY1);
-  runFirst([=](Transaction &t) { requireSuppliersClosed(t, month); });
-  if (!agrees(owner, "買掛閉め日処理",
+  const QString title = "買掛閉め日処理";
+  {
+    Transaction t;  // over before the person is asked
+    requireSuppliersClosed(t, month);
+  }
+  if (!agrees(owner, title,
           month.text() + "の買掛を、全社で締めます。\n締めた月の仕入と支払は、変更できません。", "締める"))
     return false;
-  runFirst([=](Transaction &t) { closePayables(t, month); });
+  if (!completeRun(owner, title, [=](Transaction &t) { closePayables(t, month); })) return false;
   const List closed = closedMonth(month);
   Listing s(owner, closed);
   s.arrange(s.body(s.button("閉じる", [&] {

@@ -23,7 +23,14 @@ void settle(Decision &d, Month of, const Stays &stays, const Asks &asks, const D
   if (d.what != Decision::Suspend) return;
   const Value proposed = daysAfter(d);
   d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, stays, of, asks);
-  if (proposed == Value(d.days)) d.days = std::get<qint64>(daysAfter(d));
+  const Value settled = daysAfter(d);
+  if (settled == proposed) return;
+  if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
+  Stays then = stays;
+  take(then, d);
+  if (!areThroughout(then, of)) return;
+  d.period = Period::NoCharge;
+  d.periodText = chargedPeriods.text(d.period);
 }
 
 void handIf(Decision::What what, Month of, const Stays &stays, const DaysAfter &daysAfter) {

@@ -25,7 +25,8 @@ struct Decision {
 Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
 void take(Stays &, const Decision &);    // an end is none of theirs
 void take(Stays &, const Decision &, Record &cardOrRecord);  // which forgets the only one if there was none
-// What a suspension means, with the days that its dialog has proposed for another meaning
+// What a suspension means. Its dialog has proposed days and a charge for what its day tells; the answer may
+// make them others.
 using DaysAfter = std::function<Value(const Decision &)>;
 void settle(Decision &, Month of, const Stays &, const Asks &, const DaysAfter &);
 // For its dialog: dmdata.daysIf. Nobody was away before the day on which he returns where it tells nothing,

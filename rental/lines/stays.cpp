@@ -13,28 +13,38 @@ static qsizetype begunBy(const Stays &stays, QDate day) {
   return std::ranges::count_if(stays, [=](const Stay &s) { return s.left <= day; });
 }
 
+static QString word(QDate day) { return QString("%1月%2日").arg(day.month()).arg(day.day()); }
+
+// Nobody leaves while he is away. It says so again, or he was home and nobody has noted it.
+static bool hasLastedOn(const Stay &its, const Stay &begun, Month of, const Asks &asks) {
+  const bool isOlder = its.left < of.first();
+  if (its.reason != begun.reason) return false;
+  if (!its.isOver())
+    return isOlder && begun.left > of.first() &&
+           asks("すでに、" + word(its.left) + "から休止中です。" + word(begun.left) +
+                    "に休止するまでに、自宅に戻りましたか。",
+               "戻っていない", "戻った");
+  return !its.isSupposed && (isOlder || its.left == begun.left) &&
+         asks("すでに、" + word(its.back) + "に再開しています。その再開を取り消して、" + word(its.left) +
+                  "から休止中にしますか。",
+             "再開を取り消す", "再開はそのまま");
+}
+
+static bool hasBegunThen(const Stay &next, const Stay &begun, Month of, const Asks &asks) {
+  return next.left.isValid() && Month(next.left) <= of + 1 &&
+         asks("すでに、" + word(next.left) + "からの休止が登録されています。" + word(begun.left) +
+                  "に休止した後、その日までに自宅に戻りましたか。\n"
+                  "戻った場合は、続けて再開日を入力してください。",
+             "戻っていない", "戻った");
+}
+
 Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &asks) {
-  const auto word = [](QDate d) { return QString("%1月%2日").arg(d.month()).arg(d.day()); };
   const qsizetype before = begunBy(stays, begun.left);
   const Stay last = stays.value(before - 1), next = stays.value(before);
   if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // he was home for no day
-  if (last.left.isValid() && last.covers(begun.left)) {                     // nobody leaves while he is away
-    const bool changesNothing = last.isOver() && !last.isSupposed && last.reason == begun.reason &&
-                                (last.left == begun.left || last.left < of.first());
-    return changesNothing && asks("すでに、" + word(last.back) + "に再開しています。その再開を取り消して、" +
-                                      word(last.left) + "から休止中にしますか。",
-                                 "再開を取り消す", "再開はそのまま")
-               ? Leaving::NeverBack
-               : Leaving::AsItsDayTells;
-  }
-  const bool mayBeMoved = next.left.isValid() && Month(next.left) <= of + 1;
-  return mayBeMoved &&
-                 asks("すでに、" + word(next.left) + "からの休止が登録されています。" + word(begun.left) +
-                          "に休止した後、その日までに自宅に戻りましたか。\n"
-                          "戻った場合は、続けて再開日を入力してください。",
-                     "戻っていない", "戻った")
-             ? Leaving::DayWasWrong
-             : Leaving::AsItsDayTells;
+  if (last.left.isValid() && last.covers(begun.left))
+    return hasLastedOn(last, begun, of, asks) ? Leaving::NeverBack : Leaving::AsItsDayTells;
+  return hasBegunThen(next, begun, of, asks) ? Leaving::DayWasWrong : Leaving::AsItsDayTells;
 }
 
 static void giveReason(Stay &s, const Stay &from) {
@@ -52,8 +62,10 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
     now.isSupposed = true;
   }
   if (last && leaving == Leaving::NeverBack) {
-    last->back = now.back;
-    last->isSupposed = now.isSupposed;
+    if (!(last->back > of.last())) {  // a later month's return stands
+      last->back = now.back;
+      last->isSupposed = now.isSupposed;
+    }
     return giveReason(*last, begun);
   }
   if (next && leaving == Leaving::DayWasWrong) {

@@ -10,6 +10,7 @@
 #include "platform/database/receipt.h"
 #include "platform/forms/fitting.h"
 #include "platform/forms/screen.h"
+#include "platform/forms/storing.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -317,6 +318,22 @@ TEST(Screen, aSaveWhoseAnswerIsLostGoesOnOnceItIsKnown) {
     EXPECT_EQ(s.exec(), c.printed ? QDialog::Accepted : QDialog::Rejected);
     EXPECT_TRUE(allDone());
     EXPECT_EQ(printed, c.printed);
+    EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "一度だけ");
+  }
+}
+
+TEST(Screen, aRunOpensItsScreenOnceItIsStored) {
+  run("delete from MAIL_MASTER");
+  for (const bool arrives : {true, false}) {
+    if (!arrives) operate({reads("処理中にエラーが"), press("OK")});
+    EXPECT_EQ(completeRun(nullptr, "処理",
+                  [=](Transaction &t) {
+                    t.run("insert into MAIL_MASTER (NAIYOU) values ('一度だけ')");
+                    if (arrives) t.commit();
+                    throw Unanswered({"接続が切れました。"}, [] {});
+                  }),
+        arrives);
+    EXPECT_TRUE(allDone());
     EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "一度だけ");
   }
 }

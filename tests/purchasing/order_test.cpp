@@ -46,7 +46,7 @@ TEST(Order, decidesEachLineByItself) {
                            EXPECT_FALSE(previewed->says(home)) << "this one goes to the shop";
                            EXPECT_TRUE(previewed->says("店舗へ入荷"));
                          }),
-      closeWindow()};
+      closeWindow(), press("印刷しない")};
   operate(QList<Step>{press("閉じる"), reads("すべて確認されていません"), press("OK"), choose("T-1"),
               press("店舗"), press("終了"), reads("発注確認が、されていません"), press("OK"), press("発注"),
               press("終了"), reads("仕入先担当名入力が"), press("OK"), keys("木村"),
@@ -108,8 +108,8 @@ TEST(Order, plansWhatEachKindOfVoucherNeeds) {
     for (const QString planned : {"HAISOU_YOTEI", "NIXTUPOU_YOTEI"})
       t.run("delete from " + planned + " where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
     t.commit();
-    operate(
-        {key(Qt::Key_Escape), press("キャンセル"), press("発注印刷・終了"), reads(k.title), closeWindow()});
+    operate({key(Qt::Key_Escape), press("キャンセル"), press("発注印刷・終了"), reads(k.title), closeWindow(),
+        press("印刷しない")});
     EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
     EXPECT_TRUE(allDone());
     QStringList planned;
@@ -127,7 +127,8 @@ TEST(Order, ofARenovationArrivesBeforeTheWorksStart) {
       " order by DEN_NO desc");
   operate({key(Qt::Key_Return), press("発注"), type("仕入先担当名", "木村"), type("入荷予定日", "20990101"),
       reads("施工開始日の"), press("OK"), type("入荷予定日", Clock::today().toString("yyyyMMdd")),
-      press("終了"), press("発注印刷・終了"), closeWindow()});
+      press("終了"), press("発注印刷・終了"), closeWindow(), press("もう一度開く"), reads("住宅改修発注書"),
+      closeWindow(), press("印刷しない")});
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -152,7 +153,7 @@ TEST(Order, aDiscountAloneGetsNoSheet) {
   t.run("update DEN_SUB set NEBIKI_F = :DISCOUNT where SUBINDEX <> 2", {{"DISCOUNT", LineKind::Discount}});
   t.commit();
   operate({press("発注印刷・終了"), check([] { EXPECT_TRUE(previewed && previewed->says("仕入先2")); }),
-      closeWindow()});
+      closeWindow(), press("印刷しない")});
   EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -167,7 +168,7 @@ TEST(Order, tellsEachSupplierWhatHasChangedSinceHisSheet) {
                          EXPECT_EQ(previewed->says("レンタル発注書　変更"), changes) << goods.toStdString();
                          EXPECT_EQ(previewed->says("発注を取り消す商品"), calledOff) << goods.toStdString();
                        }),
-        closeWindow()};
+        closeWindow(), press("印刷しない")};
   };
   const auto print = [](const QList<Step> &sheets) {
     operate(QList<Step>{press("発注印刷・終了")} + sheets);
@@ -191,7 +192,7 @@ TEST(Order, leadsToThePapersOfItsOwnVoucher) {
   const qint64 voucher = dmdata.dmDEN_NO;
   qint64 printed = 0;
   operate({check([] { dmdata.dmDEN_NO = 1; }),  // another one was looked at meanwhile
-      press("発注印刷・終了"), closeWindow(), closeWindow()});
+      press("発注印刷・終了"), closeWindow(), press("印刷しない"), closeWindow(), press("印刷しない")});
   Screen menu(nullptr, "");
   thenOrderAndPrint([](Screen &) { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; },
       [&](Screen &) { printed = dmdata.dmDEN_NO; })(menu);

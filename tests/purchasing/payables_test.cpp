@@ -449,7 +449,8 @@ TEST(StandAloneOrder, isPlacedWhateverItsProductSays) {
       type("数量", "-2"), press("閉じる"), reads("数量が"), press("OK"), type("数量", "2"), press("店舗"),
       press("閉じる"), reads("発注担当が"), press("OK"), openPicker("担当"), choose("百瀬 大輔"),
       type("入荷予定日", "20260620"), type("原価", "-500"), reads("原価が"), press("OK"), type("原価", "500"),
-      press("閉じる"), reads("1,000"), check([] { EXPECT_FALSE(previewed->says("様様")); }), closeWindow()});
+      press("閉じる"), reads("1,000"), check([] { EXPECT_FALSE(previewed->says("様様")); }), closeWindow(),
+      press("印刷しない")});
   EXPECT_TRUE(show<THAXTUTIYU_TANDOKUFRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(

@@ -698,11 +698,11 @@ TEST(Renovation, goesFromItsEstimateToItsReport) {
       type("着工日", today), type("完成日", today), pickIn("施工区分", "外注施工"),
       pickIn("集金･振込", "振込"), pickIn("請求書発行", "有"), pickIn("支払方法", "納品後即現金"),
       press("発注・印刷"), choose("IT-35"), press("発注"), type("仕入先担当名", "担当"),
-      type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("積算書印刷"),
-      reads("手摺取付"), press("閉じる"), press("閉じる"), press("未完了工事一覧"), choose(display(works)),
-      choose("IT-35"), press("未使用"), press("閉じる"), pickIn("入金状況", "入金完了"), press("改修完了"),
-      press("終了"), press("工事完了報告書"), reads("26,400 円"), press("閉じる"), press("閉じる"),
-      press("閉じる"), press("閉じる")});
+      type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("印刷しない"),
+      press("積算書印刷"), reads("手摺取付"), press("閉じる"), press("閉じる"), press("未完了工事一覧"),
+      choose(display(works)), choose("IT-35"), press("未使用"), press("閉じる"),
+      pickIn("入金状況", "入金完了"), press("改修完了"), press("終了"), press("工事完了報告書"),
+      reads("26,400 円"), press("閉じる"), press("閉じる"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_URIAGE, M_RIEKI", "RENTARU_URIAGE", works), "24000/24000");

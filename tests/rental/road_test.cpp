@@ -88,8 +88,8 @@ const QList<Step> delivery{
 TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
   const QString one = "コガラ寝台商事", other = "ヤマセミ福祉用具卸";
   const QList<Step> toOrder{press("発注・印刷")};
-  const QList<Step> sheets{
-      press("発注印刷・終了"), reads(other), press("閉じる"), reads(one), press("閉じる")};
+  const QList<Step> sheets{press("発注印刷・終了"), reads(other), press("閉じる"), press("印刷しない"),
+      reads(one), press("閉じる"), press("印刷しない")};
   operate(signIn + newUser + terms + bed(one) + bed(other) + toOrder + order(one) + order(other) + sheets +
           papers + delivery);
   show<TTANTOU_SENTAKU_FRM>(nullptr);

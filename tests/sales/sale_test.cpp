@@ -264,11 +264,12 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
   operate({type("変更する伝票", number), press("伝票変更"), type("配送日", today),
       pickIn("集金･振込", "振込"), pickIn("請求書発行", "有"), pickIn("支払方法", "納品後即現金"),
       press("発注・印刷"), choose("YB-35"), press("発注"), type("仕入先担当名", "担当"),
-      type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("見積印刷"),
-      reads("見積番号"), press("閉じる"), press("閉じる"), within("納品完了処理", type("伝票番号", number)),
-      press("伝票呼出"), pickIn("入金状況", "入金完了"), press("終了"), reads("納品完了ボタンが"),
-      press("OK"), press("納品完了"), press("終了"), press("領収書印刷"), reads("44,000"), press("閉じる"),
-      press("発行済みにする"), press("閉じる"), press("閉じる")});
+      type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("印刷しない"),
+      press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"),
+      within("納品完了処理", type("伝票番号", number)), press("伝票呼出"), pickIn("入金状況", "入金完了"),
+      press("終了"), reads("納品完了ボタンが"), press("OK"), press("納品完了"), press("終了"),
+      press("領収書印刷"), reads("44,000"), press("閉じる"), press("発行済みにする"), press("閉じる"),
+      press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_ZEIKOMI_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", sale), "30360");

@@ -495,6 +495,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what);
   d.of = r.month;
+  if (agreed) d.period = r.days.integer("RENTARU_KIKAN_F");  // none, where he was never home
   store(y, r);
   noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);

@@ -280,6 +280,20 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());
 }
 
+TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
+  confirm(may);
+  const auto printed = [](const char *yet) {
+    return check([=] { EXPECT_EQ(rows("select TEIKIXYOU_IN_F from SERVICEDAY"), yet); });
+  };
+  const QList<Step> look{press("提供表印刷"), reads("提供分"), closeWindow()};
+  dmdata.dmNEN = may.year;
+  dmdata.dmTUKI = may.month;
+  operate(look + QList{press("キャンセル"), printed("1\n")} + look +
+          QList{press("発行済みにする"), printed("2\n")} + look + QList{closeWindow()});
+  show<Tservicefrm_kZEN>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   completeCards();
   rent(A, 100, 1000, {{"YOBOU_F", ServiceKind::Care}});

@@ -113,7 +113,7 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
       press("呼出"), reads("国保からの入金が完了されていない"), press("OK"), type("コード", "11"),
       press("呼出"), press("印刷"), reads("過誤申し立て事由を選択してください"), press("OK"),
       openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("印刷"), reads("10,800 円"),
-      closeWindow(), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"),
+      closeWindow(), press("印刷しない"), choose("利用者C"), pickIn("原因", "未確定"), press("実績修正"),
       reads("当社誤りではない"), press("OK"), press("お問い合わせ依頼"), reads("ケアプラン ルリ"),
       press("印刷"), reads("2026年8月3日までに"), closeWindow(), press("発行済みにする"), reads("問合わせ中"),
       press("閉じる")});

@@ -249,7 +249,15 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/06/20  短期入所");
         },
         7, "0 0"},
-    {"the same within a month",
+    {"in hospital since June, entered again in July",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(3);
+          agrees = true;
+          now(Away, {2026, 7, 3});
+        },
+        7, "0 0"},
+    {"moved to a short stay within a month",
         [] {
           now(Away, {2026, 6, 3});
           now(Away, {2026, 6, 20}, Period::Full, "短期入所");
@@ -355,6 +363,16 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
         },
         6, "0 0"},
+    {"the same in June's record",
+        [] {
+          run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY, KIXYUSI_RIYU)"
+              " values (:USER, '2026-05-20', '2026-06-08', '入院')");
+          commit([](Transaction &t) { showLife(t, user); });
+          confirmJuneOn(3);
+          agrees = true;
+          late(Away, {2026, 5, 20});
+        },
+        6, "0 0"},
     {"gone again on the day of that return",
         [] {
           run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
@@ -375,6 +393,7 @@ INSTANTIATE_TEST_SUITE_P(Known, ALife, testing::ValuesIn(lives));
 TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
   now(Away, {2026, 6, 10}, Period::Half);
   confirmJuneOn(3);
+  agrees = false;
   now(Away, {2026, 7, 20});
   EXPECT_EQ(stored("select RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY from HON_MASTER where HON_CODE = :USER"),
       "2026/07/20 ");
