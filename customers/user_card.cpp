@@ -281,6 +281,7 @@ void UserCard::close() {
   checkUser(user);
   if (!settleInsuredNumber(*this, user)) return;
   const bool salesToo = salesGoAlong(*this, user);
+  tellSuppliersOfMove(*this, user);
   save([&](Transaction &t) {
     saveCard(t, user);
     if (salesToo) billSalesToo(t, user);
