@@ -1,7 +1,6 @@
 #include "payment.h"
 
 #include "app/codes.h"
-#include "app/days.h"
 #include "app/numbers.h"
 
 namespace Payments {
@@ -105,17 +104,20 @@ static Parameters valuesOf(const Row &payment) {
 
 void insert(Transaction &t, const Row &payment) { t.run(insertion(), valuesOf(payment)); }
 
+DayWindow paymentDay(const Cycle &c, const QString &closed) {
+  return actualDay("NYUKIN_DAY2").notBefore(c.firstOpenDay(), closed);
+}
+
 void requireDay(const Cycle &c, QDate day, const QString &closed) {
-  refuseAny(actualDay("NYUKIN_DAY2").refusals(day));
-  c.refuseClosed(day, closed, "NYUKIN_DAY2");
+  refuseAny(paymentDay(c, closed).refusals(day));
 }
 
 void beginBooking(Transaction &t, const QList<Row> &payments) {
-  const Cycle c = Cycle::locked(t);
+  const DayWindow open = paymentDay(Cycle::locked(t));
   for (const Row &p : payments) {
     refuseAny({lacksDay(p)});
-    if (c.isClosed(p.day("NYUKIN_DAY2"))) throw Unbookable(p, dayIsClosed);
-    refuseAny(actualDay("NYUKIN_DAY2").refusals(p.day("NYUKIN_DAY2")));
+    for (const Case &refusal : open.refusals(p["NYUKIN_DAY2"]))
+      if (refusal.holds) throw Unbookable(p, refusal.message);
   }
 }
 

@@ -1,5 +1,6 @@
 // A payment as it is entered, and what all its writers share: docs/payments.md
 #pragma once
+#include "app/days.h"
 #include "app/working_dates.h"
 #include "codes.h"
 #include "platform/database/batch.h"
@@ -29,11 +30,13 @@ Row stored(qint64 number);                              // refuses when there is
 void insert(Transaction &, const Row &);                // with its number
 void requireUnchanged(Transaction &, const Row &read);  // after the control row is locked
 
-// Neither in the future nor closed. Each screen has its own words for the second.
-void requireDay(const Cycle &, QDate, const QString &closed);
+// The days that a payment may have, whoever enters, corrects or cancels it: neither in the future nor closed.
+// A refusal for every payment's day stands here. Some screens have their own words for the second.
 inline const QString dayIsClosed = "入金日が、閉め日以前の日付です。";
+DayWindow paymentDay(const Cycle &, const QString &closed = dayIsClosed);
+void requireDay(const Cycle &, QDate, const QString &closed = dayIsClosed);
 // First in the save of a run: locks the control row, and
-// names the payment whose day was closed in the meantime.
+// names the payment whose day is no longer open.
 void beginBooking(Transaction &, const QList<Row> &payments);
 
 // One payment of a run can't be booked any more. It can be taken out, and the others are booked.

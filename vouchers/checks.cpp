@@ -112,7 +112,7 @@ QList<Case> Checks::insurance() const {
       needs("KAIGOHOKEN_NO"),
       needs("KAIGONINTEI_DAY1"),
       needs("KAIGONINTEI_DAY2"),
-      {h.day("KAIGONINTEI_DAY2") < Month::current().last().addDays(-1), certificationEnded, "NIN_SINSEI_F"},
+      {endsBefore(h, Month::current()), certificationEnded, "NIN_SINSEI_F"},
       needs("GENDO_TANI"),
       needs("KEAPLAN_F"),
       needs("BIRTHDAY"),

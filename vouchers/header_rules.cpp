@@ -162,7 +162,7 @@ void certificationMustLast(Voucher &v) {
   v.afterUser << [&v, &h = v.header] {
     const bool certified =
         h.integer("HIYOU_F") != CostClass::SelfPay && h.integer("NIN_SINSEI_F") == Certification::Certified;
-    if (certified && h.day("KAIGONINTEI_DAY2") < Month::current().last()) v.tell(certificationEnded);
+    if (certified && endsBefore(h.row(), Month::current())) v.tell(certificationEnded);
   };
 }
 

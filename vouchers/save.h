@@ -1,5 +1,14 @@
 // What the saves of a voucher write. All of it can be written again after a save that failed.
 //
+//   kept          writeVoucher; an estimate stays so
+//     ↓
+//   ordered       writeVoucher, then the order entry decides each line: markOrdered (purchasing/order.h)
+//     ↓           changed by writeAfterOrder, taken back by deleteRental or deleteSold
+//   delivered     completeRental, completeDemoDelivery, completeSale, finishWorks: what is sold is in the
+//     ↓           books now (booking.h), what is rented runs, and its months are claimed
+//   month closed  a sale or works: cancelByRed reverses them, a black voucher replaces them (RedAndBlack)
+// A demo that the user keeps becomes a rental under its number: writeSwitch (demo/switch.h).
+//
 // A write goes: hold the voucher, card, header, lines, and only then orders and schedule rows, which name
 // their line by SUB_NO. A header stays at its first stage until the order entry raises it.
 #pragma once

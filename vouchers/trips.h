@@ -3,6 +3,8 @@
 // the lines and the header, the arrival of what is ordered for them, a rental's start, a demo's end, and the
 // visits in the staff's schedule.
 //
+//   planned by planTrips → moved by moveTrips, or by a day typed on its voucher → made: deliveredOn
+//
 // So a save hands on only what a person has changed: typedDay tells whether the header's day was typed,
 // goWithHeader gives lines the header's new value where they had the old one. A trip notes for which days
 // its visits were planned: planVisits changes them only where these have changed.

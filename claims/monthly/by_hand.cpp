@@ -45,12 +45,15 @@ static Yen common(Yen more, Yen byHand) {
 
 static QString question(const Row &record, Yen more, const Row &correction) {
   const auto yen = [](Yen amount) { return display(qAbs(amount), Look::Amount) + "円"; };
-  const Yen whole = correction.integer("CORRECTED"), rest = correction.integer("REST");
+  const Yen whole = correction.integer("CORRECTED"), rest = correction.integer("REST"),
+            beyond = more - common(more, rest);
+  const QString next = beyond ? "残りの" + yen(beyond) + "だけ%7します。" : "二重に%7しません。";
   return QString(
       "%1提供分の利用者負担が、%2%3ます。\n"
       "この利用者の%4請求分は、%5に「利用者請求残高訂正」で、%6%7しています。\n"
       "理由：%8\n\n"
-      "今回の訂正は、これと同じ内容ですか。同じ内容の場合は、次の請求で二重に%7しません。")
+      "今回の訂正は、これと同じ内容ですか。同じ内容の場合は、次の請求で" +
+      next)
       .arg(servedIn(record).text(), yen(more), more < 0 ? "減り" : "増え",
           (Month(correction.day("FIRST_DAY")) + 1).text(), display(correction["NYURIXYOKU_DAY"]),
           yen(whole) + (rest == whole ? QString() : "（残り" + yen(rest) + "）"), more < 0 ? "減ら" : "増や",

@@ -35,8 +35,7 @@ static Case daysMissing(const RecordCorrection &c, const QString &message) {
 }
 // Who had died by then is certified no more, and is charged nothing.
 static Case certificationOver(const RecordCorrection &c, bool certified) {
-  return {
-      certified && c.total("M_SEIKYU") > 0 && c.record.day("KAIGONINTEI_DAY2") < c.month().last().addDays(-1),
+  return {certified && c.total("M_SEIKYU") > 0 && endsBefore(c.record.row(), c.month()),
       "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください", "KAIGONINTEI_DAY2"};
 }
 static Case reasonMissing(const RecordCorrection &c) {
@@ -299,7 +298,7 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
       certified = isClaimed(r) && c.total("M_SEIKYU") > 0 && card.text("NINTEI_F").toInt() != CareLevel::None;
   return QList<Case>{
              needs(card, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
-             {certified && card.day("KAIGONINTEI_DAY2") < c.month().last(),
+             {certified && endsBefore(card, c.month()),
                  "介護認定期限が、切れています。認定期間を確認してください."},
              needs(card, "NINTEI_F", "介護認定が選択されていません。", insured),
              needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", insured && hasLevel(r)),

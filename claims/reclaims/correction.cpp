@@ -161,6 +161,10 @@ void RecordCorrection::bindRules() {
     if (lent && !loading) put(record, 0, {{"YOBOU_F", lent->YOBOU_F}, {"YOBOU", lent->YOBOU}});
     if (lent && !loading) followService(lines, lent->YOBOU_F);
   });
+  record.rule("NINTEI_F", [this, level = record.text("NINTEI_F")]() mutable {
+    const qint64 usual = unitLimit(std::exchange(level, record.text("NINTEI_F")));
+    if (!loading && record.integer("GENDOTANI") == usual) record.set("GENDOTANI", unitLimit(level));
+  });
   for (const char *part : {"NEN", "TUKI"})
     record.rule(part, [this] {
       readStays();

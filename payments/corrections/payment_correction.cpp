@@ -87,7 +87,7 @@ void PaymentCorrection::finish(const Cycle &c) {
 void PaymentCorrection::write(Transaction &t) {
   const Cycle c = Cycle::locked(t);
   requireUnchanged(t, base);
-  if (byRedAndBlack) c.refuseClosed(Clock::today(), dayClosed());
+  if (byRedAndBlack) requireDay(c, Clock::today(), dayClosed());
   if (!byRedAndBlack && c.isClosed(base.day("NYUKIN_DAY2")))
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
   finish(c);

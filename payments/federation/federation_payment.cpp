@@ -81,10 +81,11 @@ void confirmNotice(Transaction &t, Month paid) {
 }
 
 static void requirePayday(const Cycle &c, Month paid, QDate day) {
+  DayWindow received = paymentDay(c);
+  received.column = "KOKU_NYUKIN_DAY";
   refuseAny(QList<Case>{{!day.isValid() || day < paid.first(),
-                            "入金日に誤りがあるもしくは入金日が、入力されていません", "KOKU_NYUKIN_DAY"},
-                {c.isClosed(day), dayIsClosed, "KOKU_NYUKIN_DAY"}} +
-            actualDay("KOKU_NYUKIN_DAY").refusals(day));
+                "入金日に誤りがあるもしくは入金日が、入力されていません", received.column}} +
+            received.refusals(day));
 }
 
 void requireReceipt(Month paid, Yen received, QDate day) {

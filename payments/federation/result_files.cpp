@@ -190,8 +190,7 @@ QList<Row> bookFromResults(Transaction &t, const Watcher &progress) {
       {"NOTHING", ClaimPayment::NothingClaimed}, {"CLAIM", Expected::Claim}, {"DONE", CycleStep::Done}};
   const Cycle c = Cycle::locked(t);
   requireUnbooked(t, c, p);
-  c.refuseClosed(payday, dayIsClosed);
-  DayWindow received = actualDay("NYUKIN_DAY2");
+  DayWindow received = paymentDay(c);
   received.tooLate = display(payday) + "の入金前です。入金を確認してから、処理してください。";
   refuseAny(received.refusals(payday));
   const Rows claims = t.rows(QString(R"(

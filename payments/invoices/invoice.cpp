@@ -218,7 +218,7 @@ private:
   static void receiptForm(Document &d) {
     const Row firm = ownFirm();
     Page &p = d;
-    d.bottom = receiptTop - 4;
+    d.furtherBottom = std::exchange(d.bottom, receiptTop - 4);
     p.frame({d.left, receiptTop, d.right - d.left, 47}, {.line = 0.3});
     p.text({75, receiptTop + 2, 60, 9}, "領収書", {.size = 17, .align = Qt::AlignHCenter, .bold = true});
     p.line(20, receiptTop + 21, 112, receiptTop + 21);

@@ -174,7 +174,7 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
   const QString corrected = purpose == Purpose::Change ? correctedByRecords(r.integer("HON_CODE")) : "";
   s.arrange(s.column({
       s.note((served + 1).text() + "請求分" +
-             (viewing ? "" : "　　①利用者を選択、②を請求額入力、③定性理由を登録") +
+             (viewing ? "" : "　　①利用者を選択、②請求額を入力、③訂正理由を登録") +
              (corrected.isEmpty() ? "" : "\n" + corrected)),
       userBoxes(s, r, entering ? search : nullptr),
       s.panel("請求",

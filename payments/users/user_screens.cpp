@@ -110,7 +110,8 @@ void addPayment(Listing &l, Run &run, Row &before) {
   if (l.rows.find("HON_CODE", p["HON_CODE"]) >= 0)
     throw Refused(
         "入力した利用者は、すでに今回入金処理済みです。"
-        "入金を修正したい場合は、入金伝票を取り消してから再度入金してください。");
+        "入金を修正したい場合は、入金伝票を取り消してから再度入金してください。\n"
+        "ほかにも入金があった場合は、「印刷・終了」で保存してから、入力してください。");
   run.entered << p.row();
   l.reload();
   l.grid->selectRow(l.rows.find("HON_CODE", p["HON_CODE"]));

@@ -200,7 +200,8 @@ struct Transaction::Handle {
 
 int Columns::at(const QString &name) const {
   const auto i = byName.find(name);
-  if (i == byName.end()) throw DatabaseError("no column " + name);
+  if (i == byName.end())
+    throw DatabaseError("no column " + name + (isEmpty() ? ": nothing was loaded" : " in " + first().table));
   return *i;
 }
 

@@ -230,6 +230,12 @@ void RowSet::computeLine(Line &l) {
   }
 }
 
+Row RowSet::operator[](int i) const {
+  if (i < 0 || i >= size())
+    throw std::logic_error(QString("no row %1 of %2 in %3").arg(i).arg(size()).arg(table).toStdString());
+  return {columns, lines[shown[i]].now};
+}
+
 QList<Row> RowSet::all() const {
   QList<Row> rows;
   rows.reserve(size());

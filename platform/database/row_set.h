@@ -120,7 +120,7 @@ public:
   void take(Rows);
 
   int size() const { return int(shown.size()); }
-  Row operator[](int i) const { return {columns, lines[shown[i]].now}; }
+  Row operator[](int i) const;
   QList<Row> all() const;  // the rows shown, in their order
   const Column &column(const QString &name) const { return (*columns)[columns->at(name)]; }
   int find(const QString &name, const Value &) const;  // the first row with this value, else -1
@@ -177,7 +177,7 @@ private:
     Kind kind;
     std::function<Value(const Row &)> f;
   };
-  std::shared_ptr<const Columns> columns;
+  std::shared_ptr<const Columns> columns = std::make_shared<Columns>();
   std::vector<Line> lines;
   std::vector<int> shown;  // filtered and sorted
   QList<std::pair<QString, std::function<void(const Row &, const Value &)>>> checks;

@@ -133,9 +133,11 @@ void noteVersion(Transaction &t, const QDir &definition) {
                .arg(versionOf(definition)));
 }
 
-// Those that the program once had and has no more
+// Those that the program once had and has no more. Functions go last: the server reads a view again before it
+// drops it, and needs what the view calls.
 void dropFormer(Transaction &t, const QDir &definition) {
   static const QRegularExpression noted(R"(  objects/(\S+)\.sql$)", QRegularExpression::MultilineOption);
+  QStringList others, functions;
   for (const auto &m : noted.globalMatch(contents(definition.filePath("checksums")))) {
     if (definition.exists("objects/" + m.captured(1) + ".sql")) continue;
     for (const Row &r :
@@ -145,8 +147,12 @@ void dropFormer(Transaction &t, const QDir &definition) {
                " union select 'function' from RDB$FUNCTIONS where RDB$FUNCTION_NAME = :NAME"
                " union select 'trigger' from RDB$TRIGGERS where RDB$TRIGGER_NAME = :NAME",
             {{"NAME", m.captured(1)}}))
-      t.define("drop " + r.text("KIND").trimmed() + " \"" + m.captured(1) + '"');
+      (r.text("KIND").trimmed() == "function" ? functions : others)
+          << "drop " + r.text("KIND").trimmed() + " \"" + m.captured(1) + '"';
   }
+  QStringList all = others + functions;
+  all.removeDuplicates();  // each has a line for each of its changes
+  for (const QString &dropping : all) t.define(dropping);
 }
 
 // A database is brought up to date part by part, each in a transaction of its own.

@@ -270,6 +270,7 @@ void Document::newPage() {
   before << *this;
   items.clear();
   labels = 0;
+  if (furtherBottom) bottom = furtherBottom;
   y = top;
 }
 

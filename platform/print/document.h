@@ -137,8 +137,9 @@ public:
 
   Page every;  // what stands on each of its pages
   double left = 15, top = 15, right,
-         bottom;  // tables and labels stay between these, 15 mm from the paper's edges
-  double y = 15;  // where the next table begins; the last one leaves it at its end
+         bottom;             // tables and labels stay between these, 15 mm from the paper's edges
+  double furtherBottom = 0;  // of the pages after this one, where it has a foot of its own
+  double y = 15;             // where the next table begins; the last one leaves it at its end
 
   QString subject;  // see Pages
 

@@ -236,7 +236,7 @@ bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month) <
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
-  if (card.day("KAIGONINTEI_DAY2") < month.last()) words << "認定切";
+  if (endsBefore(card.row(), month)) words << "認定切";
   if (exceedsPlan()) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }
@@ -268,7 +268,7 @@ QList<Case> RunningRentals::refusals() const {
       needs(c, "KAIGONINTEI_DAY2", insurance + "認定期限日を必ず入力してください", claimed),
       certificationReversed(c),
       needs(c, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", claimed),
-      {claimed && c.day("KAIGONINTEI_DAY2") < month.last(),
+      {claimed && endsBefore(c, month),
           insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
       needs(c, "GENDO_TANI", insurance + "計画単位を入力してください", claimed),
       needs(c, "SIHARA_F", "支払方法が、入力されていません", pays && isCertified(c)),

@@ -1,5 +1,7 @@
 // When a user was away from home: HON_KYUSI. His card, his lines and his months' days only show it.
 //
+//   at home ── leave → away ── comeBack → at home; what leaving means where he is away already: meaningOf
+//
 // When a line began and ended the line itself says. Whatever moves a start, an end or a stay calls showLife
 // last in its save. A decision speaks of its own month, so one that becomes known late leaves alone what was
 // decided since. Half a month, or none, holds for the month that it was chosen for.

@@ -108,7 +108,8 @@ TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
           press("終了"), reads("マイナスになります"), press("OK")} +
       finding +
       QList{pickIn("入金種類", "その他"), type("入金額", "100"), press("終了"),
-          reads("すでに今回入金処理済み"), press("OK"), press("印刷・終了"), reads("2,100"), closeWindow()}));
+          reads("「印刷・終了」で保存してから"), press("OK"), press("印刷・終了"), reads("2,100"),
+          closeWindow()}));
   const qint64 wrong = lastPayment();
   goThrough(june);
   EXPECT_EQ(rows(bills + "where HON_CODE = 11 order by 1"), "6 A 0 1200 0 1200\n7 A 1200 1200 2100 300\n");

@@ -101,6 +101,9 @@ TEST_F(Steps, endWithTheObjectsOfToday) {
   write("objects/TWO_N.sql",
       "-- twice; N\ncreate or alter procedure TWO_N returns (D int) as\n"
       "begin for select N * 2 from UPPER_V into D do suspend; end\n");
+  write("objects/HALF.sql",
+      "create or alter function HALF (N int) returns int as\nbegin\n  return N / 2;\nend\n");
+  write("objects/HALVES.sql", "create or alter view HALVES as select HALF(N) H from A;\n");
   write("objects/LOWER_V.sql", "create or alter view LOWER_V as select * from UPPER_V;\n");
   write("objects/UPPER_V.sql", "create or alter view UPPER_V as select N, M from A;\n");
   const Place fresh{folder.filePath("fresh.fdb")};
@@ -112,11 +115,14 @@ TEST_F(Steps, endWithTheObjectsOfToday) {
         Connection(each).integer("select count(M) from LOWER_V"), each.database == place.database ? 0 : 2);
   }
 
-  QFile::remove(definition + "/objects/TWO_N.sql");
+  write("objects/HALF.sql", "");  // its second line in the list of changes
+  for (const char *former : {"TWO_N", "HALF", "HALVES"})
+    QFile::remove(definition + "/objects/" + former + ".sql");
   write("objects/UPPER_V.sql", "create or alter view UPPER_V as select N, M, N * 3 THRICE from A;\n");
   EXPECT_EQ(why(), "");
   EXPECT_EQ(count("LOWER_V where THRICE = 6"), 1);
   EXPECT_EQ(count("RDB$PROCEDURES where RDB$PROCEDURE_NAME = 'TWO_N'"), 0);
+  EXPECT_EQ(count("RDB$FUNCTIONS where RDB$FUNCTION_NAME = 'HALF'"), 0);
 
   QFile::remove(definition + "/checksums");
   EXPECT_TRUE(why().contains("より新しいプログラム"));

@@ -175,6 +175,13 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
   }
 }
 
+// Half of June is 600 yen. He is charged 100 of them for damage, on the same bill.
+TEST_F(ByHand, theQuestionSaysWhatTheNextBillStillCorrects) {
+  correctBill(june, 1900, "6月は半月、破損100円");
+  claimAgain(june, Period::Half);
+  EXPECT_TRUE(asked.last().endsWith("次の請求で残りの100円だけ減らします。"));
+}
+
 TEST_F(ByHand, whoeverLeavesTheQuestionHasDecidedNothing) {
   correctBill(june, 1800, "6月は半月のため");
   dmdata.dmDEN_NO = recordOf(A, june);

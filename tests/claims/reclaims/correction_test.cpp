@@ -96,6 +96,16 @@ TEST_F(Reclaims, whoCorrectsAnOlderMonthLearnsWhatItLeavesAsItIs) {
   EXPECT_TRUE(allDone());
 }
 
+// 要介護1 turns out to be 要介護2.
+TEST_F(Reclaims, theUsualPlanUnitsFollowTheCareLevel) {
+  for (const auto &[planned, then] : {std::pair(16765, 19705), {2000, 2000}}) {
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    c.record.set("GENDOTANI", planned);
+    c.record.set("NINTEI_F", "23");
+    EXPECT_EQ(c.record.integer("GENDOTANI"), then);
+  }
+}
+
 TEST_F(Reclaims, whatAUserOwesFollowsAReclaimThereAndBack) {
   const qint64 line = decided(Verdict::Returned);
   const QString owed = "select V_ZAN from RIYOU_MISYUU(11)";
