@@ -52,6 +52,24 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
+QString orderedToFormerHome(const Record &card) {
+  QStringList all;
+  for (const Edited &c : card.edited()) {
+    if (!hasMoved(c.was, c)) continue;
+    for (const Row &order : connection->rows(R"(
+             select O.SIIRESAKI_NAME, O.HINMEI, O.NYUKA_YO_DAY
+             from HAXTUTIXYU_ZUMI O join DEN_MAIN M on M.DEN_NO = O.DEN_NO
+             where M.HON_CODE = :USER and M.KANRIXYOU_F = :OPEN and M.KENMEI_F <> :WORKS
+               and O.H_ADRESS = :FORMER and O.NYUKA_YO_DAY > :TODAY
+             order by O.SIIRE_CODE, O.NO_ID)",
+             {{"USER", c["HON_CODE"]}, {"OPEN", Progress::Open}, {"WORKS", Business::Renovation},
+                 {"FORMER", c.was["ADDRESS"]}}))
+      all << order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" +
+                 display(order["NYUKA_YO_DAY"]);
+  }
+  return all.join('\n');
+}
+
 bool hasOtherPayer(const Row &before, const Row &now) {
   const bool renamed = paysHimself(before) && paysHimself(now);
   return before.has("SNAME") && now.has("SNAME") && before["SNAME"] != now["SNAME"] && !renamed;

@@ -21,6 +21,8 @@ bool hasOtherPayer(const Row &before, const Row &now);  // of a card, or a vouch
 qint64 salesOfFormerPayer(const Record &card);          // 0 where it keeps its payer
 void billSalesToo(Transaction &, const Record &card);   // after saveCard
 bool hasMoved(const Row &before, const Row &now);
+// What was ordered to the home that a card leaves, and is still to come: a line for each
+QString orderedToFormerHome(const Record &card);
 bool isBilledAtHome(const Row &);
 
 // His lines and demos, and every drive, pickup, inspection and collection still to come. What was done stays

@@ -364,6 +364,15 @@ bool salesGoAlong(Screen &s, const Record &card) {
       "「" + now + "」に請求", "「" + former + "」のまま");
 }
 
+void tellSuppliersOfMove(Screen &s, const Record &card) {
+  const QString orders = orderedToFormerHome(card);
+  if (!orders.isEmpty())
+    s.message(
+        "利用者の住所が変わります。次の商品は、前の住所で発注済みです。\n"
+        "仕入先に、新しい住所を連絡してください。\n" +
+        orders);
+}
+
 void checkUser(const Record &user, bool withBillingPostal) {
   refuseAny({
       needs(user, "NAME", "氏名が、入力されていません"),

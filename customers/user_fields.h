@@ -24,3 +24,4 @@ bool settleInsuredNumber(Screen &, Record &user);  // of a card: filled with zer
 // Asks where the card gets another payer while the former one still owes for sales or works, or will. The
 // save then calls billSalesToo (handover.h).
 bool salesGoAlong(Screen &, const Record &card);
+void tellSuppliersOfMove(Screen &, const Record &card);  // names those who would drive to the former home

@@ -127,6 +127,7 @@ static bool settlesPayer(Screen &s, Voucher &v) {
   Record card("HON_MASTER");
   changeCard(v, card);
   v.billsSalesToo = salesGoAlong(s, card);
+  tellSuppliersOfMove(s, card);
   v.movesPayer = namesOtherAddress(v) &&
                  s.asks(QString("「%1」の住所は、利用者カードの請求先では「%2」です。\n"
                                 "レンタルの請求書も、「%3」に送りますか。")

@@ -256,6 +256,7 @@ void CorrectionScreen::close() {
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   c.askAboutBills(askedOn(*this));
   const bool salesToo = salesGoAlong(*this, c.card);
+  tellSuppliersOfMove(*this, c.card);
   save(
       [&](Transaction &t) {
         dmdata.dmDEN_NO = c.write(t);

@@ -50,12 +50,19 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
   return rows;
 }
 
+// Whoever has sold it collects it, and once he has left, whoever looks after its user.
+QString collectors(const QString &column) {
+  return QString(R"(coalesce((select %1 from SYAIN_ZAISYOKU where SYAINCODE = V.SYAINCODE),
+      (select %1 from HON_MASTER where HON_CODE = V.HON_CODE)))")
+      .arg(column);
+}
+
 Rows vouchers(qint64 staff) {
   return byInstalment(owed(OwedOn::Voucher, staff,
-      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"}, {"SYAIN", "SYAIN"},
-          {"SYAIN_CODE", "SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
-          {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"}, {"DUE", expectedOnVoucher},
-          {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+      {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
+          {"SYAIN", collectors("SYAIN")}, {"SYAIN_CODE", collectors("SYAINCODE")}, {"SIHARAI_F", "SYUKIN_F"},
+          {"SYUKIN_DAY", "SYUKIN_DAY"}, {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"},
+          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
       owingVouchers + andCompleted));
 }
 
@@ -154,8 +161,8 @@ Rows everythingUnpaid(Month billed, qint64 staff) {
       "SEIKYU_DATA V where NYUKIN_F = :OPEN");
   const Rows cards = owed(OwedOn::Card, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"},
-          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"}, {"SYAIN", "SYAIN"},
-          {"SYAIN_CODE", "SYAINCODE"}, {"DUE", "GM_SEIKXYUZAN"}},
+          {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"},
+          {"SYAIN", collectors("SYAIN")}, {"SYAIN_CODE", collectors("SYAINCODE")}, {"DUE", "GM_SEIKXYUZAN"}},
       owingCards);
   Rows all = joined(bills(billed, staff), {claims, vouchers(staff), cards});
   const int due = all.columns->at("SYUKIN_DAY");

@@ -303,6 +303,7 @@ void CurrentRentals::close() {
   r.check();
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);
+  tellSuppliersOfMove(*this, card);
   save([&](Transaction &t) {
     Cycle::locked(t);
     r.write(t);

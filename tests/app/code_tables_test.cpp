@@ -2,6 +2,8 @@
 
 #include "app/masters/doors.h"
 #include "app/password.h"
+#include "payments/receivables/codes.h"
+#include "payments/receivables/owed.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 
@@ -115,15 +117,21 @@ TEST(CodeTables, whoeverLeavesHasHandedOverHisUsersAndTheirSalesFollow) {
   run("update DEN_MAIN set SYAINCODE = 3 where KENMEI_F > 1");
   run("update NIXTUPOU_YOTEI set SYAIN_CODE = 3 where DEN_NO in (select DEN_NO from DEN_MAIN where KENMEI_F "
       "> 1)");
+  const auto collects = [](qint64 staff) {
+    return std::ranges::count_if(
+        expectedCollections(staff), [](const Row &r) { return r.integer("SOURCE") == OwedOn::Voucher; });
+  };
+  const auto unpaid = collects(3);
   EXPECT_GT(connection->integer(sales), 0);
   EXPECT_GT(connection->integer(visits), 0);
+  EXPECT_GT(unpaid, 0);
   operate({cell("百瀬 大輔", "退社", "退社"), press("閉じる"), reads("先に利用者カードで担当者を変更"),
-      press("OK"), check([] { run("update HON_MASTER set SYAINCODE = 2 where SYAINCODE = 3"); }),
-      press("閉じる")});
+      press("OK"), check([] { run("update HON_MASTER set SYAINCODE = 2"); }), press("閉じる")});
   EXPECT_TRUE(show<Tsyain_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(connection->integer(sales), 0);
   EXPECT_EQ(connection->integer(visits), 0);
+  EXPECT_EQ(collects(2), unpaid);
 }
 
 TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {

@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "customers/doors.h"
 #include "customers/user.h"
+#include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/codes.h"
 
@@ -84,6 +86,19 @@ TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
   run("update DEN_MAIN set HAISOU_ADRESS = '店' where HON_CODE = 1045");
   saveWith(user, {{"ADDRESS", "松本市新町3"}});
   EXPECT_EQ(places(), "店 松本市新町3 松本市新町3 塩尻市2") << "what was typed for somebody else stays";
+}
+
+TEST(Handover, namesTheSuppliersWhoWouldBringGoodsToTheFormerHome) {
+  run("update HAXTUTIXYU_T set H_F = 1, NYUKA_YO_DAY = '2026-06-18', SIIRESAKI_NAME = 'ヤマセミ'"
+      " where DEN_NO in (select DEN_NO from DEN_MIKANRYOU where HON_CODE = 1045)");
+  run("update DEN_MAIN set MITUMORI_F = 12 where HON_CODE = 1045 and KANRIXYOU_F = 1");
+  dmdata.dmHON_CODE = 1045;
+  operate({type("住所", "松本市新町1"), press("終了"), reads("新しい住所を連絡してください。\nヤマセミ"),
+      press("OK")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  operate({type("電話", "0263-9"), press("終了")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
 }
 
 TEST(Handover, callsWhoPaysHimselfOnHisNewTelephone) {

@@ -415,7 +415,8 @@ TEST(OrderedDemo, isFetchedFromWhereItsUserHasMovedBeforeItCame) {
   demoOf(dmdata.dmHON_CODE = ordered);
   move("松本市新町1");
   EXPECT_EQ(stored(places), QStringList("松本市新町1 松本市新町1"));
-  work({type("住所", "松本市新町2"), press("印刷終了")}, show<Tdemohenkoufrm2>);
+  work({type("住所", "松本市新町2"), press("印刷終了"), reads("新しい住所を連絡"), press("OK")},
+      show<Tdemohenkoufrm2>);
   EXPECT_EQ(stored(places), QStringList("松本市新町2 松本市新町2"));
   work({type("納品完了日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
   move("松本市新町3");

@@ -170,6 +170,19 @@ TEST_F(Payers, whoTakesOverTheRentalsIsAskedAboutTheSales) {
   }
 }
 
+// He has died: his wife is put on his card, which is deleted at once.
+TEST_F(Payers, whoeverIsPutOnACardThatIsDeletedIsAskedAboutTheSales) {
+  run("delete from DEN_SUB where HON_CODE = :USER", {{"USER", mother}});
+  const qint64 toilet = buys({});
+  run("update DEN_MAIN set KANRIXYOU_F = 2, NYUKIN_F = 1 where DEN_NO = :NO", {{"NO", toilet}});
+  dmdata.dmHON_CODE = mother;
+  operate(
+      {tab("支払・請求情報"), type("請求者名", "妻"), press("登録削除"), press("OK"), press("「妻」に請求")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("SNAME", "DEN_MAIN", toilet), "妻");
+}
+
 TEST_F(Payers, theSamePayersOtherAddressIsForThisBillOrForAll) {
   for (const auto &[answer, rentals] :
       {std::pair("この伝票だけ", "長男 東京都1"), {"レンタルの請求書も", "長男 会社"}}) {
