@@ -445,8 +445,10 @@ static void store(Year &y, RunningRentals &r) {
   }
   r.difference.set("RIYUU", "その他");
   r.check();
+  const QList<Edited> typed = r.card.edited();  // a colleague may have changed his payer meanwhile
   y.save([&](Transaction &t) { r.write(t); });
-  y.noted.billed[r.card.integer("HON_CODE")] = r.card.text("SNAME");
+  for (const Edited &card : typed)
+    if (card["SNAME"] != card.was["SNAME"]) y.noted.billed[card.integer("HON_CODE")] = card.text("SNAME");
 }
 
 bool answer(Year &y) {
