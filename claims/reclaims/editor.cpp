@@ -244,7 +244,8 @@ void CorrectionScreen::offerToCard() {
     corrected << values;
   }
   if (!words.isEmpty() && asks(c.month().text() + "提供分の" + words.join("・") +
-                                   "を訂正しました。利用者カードも、同じ内容に変更しますか。",
+                                   "を訂正しました。利用者カードも、同じ内容に変更しますか。\n"
+                                   "変更する場合は、次の画面で確認し、「閉じる」で保存してください。",
                               "利用者カードも変更", "この月だけ"))
     correctCard(*this, record.integer("HON_CODE"), corrected);
 }
