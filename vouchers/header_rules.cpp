@@ -56,8 +56,12 @@ void periodOrByDay(Voucher &v) {
 // A value that is set without checks has no former one.
 void whenMoved(Record &r, const QString &day, const std::function<void(QDate before)> &then) {
   const auto was = std::make_shared<QDate>();
-  r.check(day, [=](const Row &before, const Value &) { *was = before.day(day); });
-  r.rule(day, [=] { then(std::exchange(*was, {})); });
+  r.check(day, [=](const Row &before, const Value &) {
+    if (before.has(day)) *was = before.day(day);
+  });
+  r.rule(day, [=, &r] {
+    if (r.has(day) || !was->isValid()) then(std::exchange(*was, {}));  // an emptied day is still to be typed
+  });
 }
 
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore) {

@@ -4,6 +4,7 @@
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/user_searches.h"
+#include "app/working_dates.h"
 #include "platform/forms/list_paper.h"
 #include "platform/forms/soon.h"
 #include "purchasing/codes.h"
@@ -11,6 +12,7 @@
 #include "purchasing/order.h"
 #include "rental/delivery/doors.h"
 #include "trips.h"
+#include "vouchers/line_rules.h"
 
 namespace {
 // What arrives at the shop is driven on from there: to where its voucher goes, or to the user.
@@ -80,6 +82,11 @@ void describe(RowSet &rows) {
   limitDay(rows, plannedDay("YOTEI_DAY").needed("予定日が、入力されていません"));
   for (const char *typed : {"YOTEI_DAY", "TIME2"})
     rows.check(typed, [](const Row &r, const Value &) { refuseDone(r); });
+  rows.check("YOTEI_DAY", [](const Row &r, const Value &day) {
+    const bool starts = isDelivery(r) && r.integer("KENMEI_F") == Business::Rental && r["YOTEI_DAY"] != day;
+    if (starts && std::get<QDate>(day) < Cycle::read().openMonth().first())
+      throw Refused("配送日が、確定済みの月の日付けになっています。" + claimedApart, "YOTEI_DAY");
+  });
   rows.check("TIME2", [](const Row &r, const Value &time) {  // the works' starting time has less room
     if (r.integer("KENMEI_F") == Business::Renovation && display(time).size() > 8)
       throw Unfit("8文字以内で入力してください", "TIME2");

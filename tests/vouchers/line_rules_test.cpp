@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "vouchers/header_rules.h"
+
 static std::string refusal(QDate start, QDate today) {
   try {
     checkRentalStart(start, Month(today), today);
@@ -18,4 +20,13 @@ TEST(RentalStart, isConfirmedFromThisMonthsFirstToThreeWeeksAhead) {
   EXPECT_EQ(refusal({2009, 2, 17}, january), "");
   EXPECT_EQ(refusal({2009, 2, 18}, january), "20日先以降は、入力できません。");
   EXPECT_EQ(refusal({}, may), "商品レンタル開始日が、正しく入力されていません。");
+}
+
+TEST(AMovedDay, isStillMovedWhereItWasEmptiedFirst) {
+  Record r({{"DAY1", Kind::Day}});
+  QList<QDate> before;
+  whenMoved(r, "DAY1", [&](QDate day) { before << day; });
+  const QDate planned(2026, 6, 25);
+  for (const Value &typed : {Value(planned), Value(), Value(planned.addDays(7))}) r.set("DAY1", typed);
+  EXPECT_EQ(before, QList<QDate>({{}, planned}));
 }
