@@ -3,7 +3,6 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
-#include <QMessageBox>
 #include <QResource>
 
 #include "codes.h"
@@ -36,11 +35,7 @@ bool setFirstPassword() {
 }
 
 bool agrees(const QString &button, const QString &text) {
-  QMessageBox question(QMessageBox::Question, "データベース", text);
-  const auto *yes = question.addButton(button, QMessageBox::AcceptRole);
-  question.setDefaultButton(question.addButton("閉じる", QMessageBox::RejectRole));
-  question.exec();
-  return question.clickedButton() == yes;
+  return ::agrees(nullptr, "データベース", text, button, "閉じる");
 }
 
 bool wantsNew(const Place &place, const QString &settingsFile) {

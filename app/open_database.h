@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/database/schema.h"
 
-QString databaseDefinition();  // the steps that travel with the program
+QString databaseDefinition();  // the definition that travels with the program
 
 // Reads the settings, opens their database and sets `connection`; an older
 // database is brought up to date, a missing one is made if the person wants

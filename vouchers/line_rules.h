@@ -10,8 +10,8 @@ inline Choices timesOfDay() { return texts({"AM", "PM", "指定無し", "未定"
 void halfMonthOrByDay(Record &, const QString &period);  // half a month is never charged by the day
 void priceByMonth(RowSet &lines, qint64 HOKEN_RITU);     // lines by the day, as their products cost a month
 
-// Throws unless a rental can be confirmed to start on this
-// day: from this month's first to some three weeks ahead.
+// Throws unless a rental can be confirmed to start on this day:
+// from the first month that isn't confirmed to some three weeks ahead.
 void checkRentalStart(QDate start, Month open, QDate today = Clock::today());
 inline const QString claimedApart = "\n確定済みの月の分の請求は、レンタル事務に臨時伝票を依頼してください。";
 

@@ -341,7 +341,7 @@ bool databaseExists(const Place &place) {
 void createDatabase(const Place &place, const QString &definition) {
   stepsIn(definition);
   if (place.onServer()) {
-    // Under any other name the server would make it in its temporary definition, where it doesn't last.
+    // Under any other name the server would make it in its temporary folder, where it doesn't last.
     static const QRegularExpression whole(R"(^(\w+://[^/]+/|(\[.*\])?[^:]*:(?!//))(/|[A-Za-z]:[/\\]))");
     if (!place.database.contains(whole))
       throw DatabaseError(
