@@ -170,7 +170,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   }
   card.apply(t);
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
-  if (service) followCard(t, card.integer("HON_CODE"));
+  if (service) followServicesOf(t, card.integer("HON_CODE"));
   if (!changed.isEmpty()) readdressBill(t, card["HON_CODE"]);
   if (terms) renewBillTerms(t, card["HON_CODE"]);
 }

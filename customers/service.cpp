@@ -32,7 +32,7 @@ void followServices(Transaction &t, const QString &table, const QString &lines, 
   }
 }
 
-void followCards(Transaction &t, const QString &users) {
+void followServicesOf(Transaction &t, const QString &users) {
   followServices(t, "DEN_SUB",
       QString(R"(
           select S.* from HON_MASTER H
@@ -43,6 +43,7 @@ void followCards(Transaction &t, const QString &users) {
       {{"FIRST", Month::current().first()}});
 }
 
-void followCard(Transaction &t, qint64 HON_CODE) {
-  if (Cycle::locked(t).lastConfirmed() + 1 >= Month::current()) followCards(t, QString::number(HON_CODE));
+void followServicesOf(Transaction &t, qint64 HON_CODE) {
+  if (Cycle::locked(t).lastConfirmed() + 1 >= Month::current())
+    followServicesOf(t, QString::number(HON_CODE));
 }

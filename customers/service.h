@@ -10,7 +10,7 @@ void followService(RowSet &lines, qint64 YOBOU_F);
 void followServices(Transaction &, const QString &table, const QString &lines, const Parameters & = {});
 
 // What these users rent by now, their HON_CODE with commas between.
-void followCards(Transaction &, const QString &users);
+void followServicesOf(Transaction &, const QString &users);
 // For the save of a card. While last month is not confirmed, it needs the lines as they were: they follow
 // when it is.
-void followCard(Transaction &, qint64 HON_CODE);
+void followServicesOf(Transaction &, qint64 HON_CODE);

@@ -177,7 +177,7 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
 }
 
 void writeDeliveredDemo(Transaction &t, Voucher &v) {
-  v.header.claim(t);
+  v.header.lockAsRead(t);
   if (v.header.integer("MITUMORI_F") != Stage::DemoOrdered)
     throw Refused("該当する伝票は、デモ伝票ではありません。");
   writeDelivered(t, v);

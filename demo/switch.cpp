@@ -224,7 +224,7 @@ static void stayADemo(Transaction &t, const Voucher &v) {
 void writeSwitch(Transaction &t, Voucher &v) {
   Record &h = v.header;
   lockForTerms(t, v);
-  h.claim(t);
+  h.lockAsRead(t);
   const qint64 was = t.integer("select MITUMORI_F from DEN_MAIN where DEN_NO = :NO", {{"NO", h["DEN_NO"]}});
   if (was > Stage::DemoOrdered) throw Refused("該当する伝票は、デモ伝票ではありません。");
   const QList<Value> returned = returnedLines(h["DEN_NO"]);

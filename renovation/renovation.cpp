@@ -161,7 +161,7 @@ static void settleBlack(Transaction &t, const Row &black) {
 
 void correctWorks(Transaction &t, Voucher &v) {
   const Cycle cycle = Cycle::locked(t);
-  v.header.claim(t);
+  v.header.lockAsRead(t);
   const Row stored = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
   cycle.refuseClosed(
       stored.day("KANRIXYOU_DAY"), "完了月が閉められました。開き直して、赤黒伝票で変更してください。");

@@ -61,7 +61,7 @@ static void restoreSource(Transaction &t, const Row &red) {
 
 void deleteSold(Transaction &t, const Row &header) {
   if (completedBy(header, Cycle::locked(t))) throw Refused("完了日が閉め日以前の伝票は、削除できません。");
-  claim(t, "DEN_MAIN", header);
+  lockAsRead(t, "DEN_MAIN", header);
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);

@@ -318,7 +318,7 @@ static void writeRedSalesRow(Transaction &t, const Row &source, const Row &red) 
 
 void writeRedVoucher(Transaction &t, const Row &source, const Reversal &r) {
   Cycle::locked(t).refuseClosed(Clock::today(), dayClosed);
-  claim(t, "DEN_MAIN", source);
+  lockAsRead(t, "DEN_MAIN", source);
   refuseReversed(source);
   const Row red = writeRedHeader(t, source, r);
   writeRedLines(t, source, red);

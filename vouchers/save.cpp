@@ -220,7 +220,7 @@ void holdOpen(Transaction &t, Voucher &v, Stage::Code stage, const QString &othe
              " where DEN_NO = :NUMBER and MITUMORI_F = :STAGE and coalesce(KANRIXYOU_F, :OPEN) = :OPEN",
           {{"NUMBER", v.header["DEN_NO"]}, {"STAGE", stage}, {"OPEN", Progress::Open}}))
     throw Refused(otherwise);
-  v.header.claim(t);
+  v.header.lockAsRead(t);
 }
 
 void refuseDeletedUser(Transaction &t, const Value &HON_CODE) {

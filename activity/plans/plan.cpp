@@ -189,7 +189,7 @@ void Plan::writeLines(Transaction &t) {
 void Plan::write(Transaction &t, PlanStage::Code stage, PlanState::Code state) {
   if (!exists() && t.integer("select count(*) from JIXTUSIKEIKAKU_MAIN where " + ofPlan, key()))
     throw Refused("この月の計画は、他の端末で作成されています。画面を閉じて、開き直してください。");
-  header.claim(t);
+  header.lockAsRead(t);
   header.apply(t);
   if (stage == PlanStage::MonthStart) applyLines(t);
   t.run("update JIXTUSIKEIKAKU_MAIN set " + phaseOf(stage).state + " = :STATE where " + ofPlan,

@@ -165,7 +165,7 @@ void DailyReport::write(Transaction &t) {
   put(header, 0, figures());
   header.set("TOUROKU_DAY", Clock::today());
 
-  header.claim(t);
+  header.lockAsRead(t);
   const Parameters report{{"REPORT", header["NO_ID"]}};
   const Rows before = t.rows(linesOfReport, report);
   moveOdometer(t, header.row());
@@ -183,7 +183,7 @@ void DailyReport::writeCheck(Transaction &t) {
   const bool drivenOn = corrected("SYURIXYOU_KIXYORI");
   if (corrected("KAISI_TIME") || corrected("END_TIME") || corrected("KAISI_KIXYORI") || drivenOn) {
     refuseBackwards();
-    header.claim(t);
+    header.lockAsRead(t);
   }
   if (drivenOn) moveOdometer(t, header.row());
   header.apply(t);

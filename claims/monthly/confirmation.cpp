@@ -90,7 +90,7 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
             select T.* from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID
             where M.NO_ID in (%1) and M.YOBOU_F = :KIND and T.YOBOU_F <> :KIND)")
             .arg(theirs));
-    followCards(t, users);
+    followServicesOf(t, users);
     t.run(QString(R"(
         merge into SERVICE_MASTER M using (
           select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in (%1)) R

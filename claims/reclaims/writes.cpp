@@ -40,7 +40,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   Cycle::locked(t).requireNoBuildSince(cycle);
   requireCorrectable(t);
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
-  record.claim(t);
+  record.lockAsRead(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
   counterByHand(t, record.row(), billsThatSaySo);
   restateClaim(t, record.row());

@@ -6,7 +6,7 @@ static QString raising(const QString &table, const QString &condition) {
   return "update \"" + table + "\" set REVISION = REVISION + 1 where " + condition;
 }
 
-void claim(Transaction &t, const QString &table, const Row &read) {
+void lockAsRead(Transaction &t, const QString &table, const Row &read) {
   QString condition = "REVISION = :REVISION";
   Parameters given{{"REVISION", read.integer("REVISION")}};  // a row that was new here began with 0
   for (const QString &key : connection->keyOf(table)) {

@@ -1,12 +1,12 @@
 // One writer at a time for a record that is more than one row: its head has a column REVISION, which every
-// save raises. A record that is held in a row set does this by RowSet::claim; these are for saves in plain
-// SQL. Both come first in their transaction: from then on the next writer waits.
+// save raises. A record that is held in a row set does this by RowSet::lockAsRead; these are for saves in
+// plain SQL. Both come first in their transaction: from then on the next writer waits.
 #pragma once
 #include "database.h"
 
 // For a save that builds on what was read earlier. Refuses when somebody else has saved since, or deleted the
 // record. The row has the table's key and REVISION under their own names; read it again after the commit.
-void claim(Transaction &, const QString &table, const Row &read);
+void lockAsRead(Transaction &, const QString &table, const Row &read);
 
 inline const QString savedMeanwhile =  // what it refuses with
     "この画面を開いた後に、他の端末または画面で変更されたため、保存できません。\n"

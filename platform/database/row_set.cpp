@@ -393,10 +393,10 @@ bool RowSet::changed() const {
   });
 }
 
-void RowSet::claim(Transaction &t, int row) {
+void RowSet::lockAsRead(Transaction &t, int row) {
   if (isNew(row)) return;
   const Row read{columns, lines[shown[row]].was};
-  ::claim(t, table, read);
+  ::lockAsRead(t, table, read);
   t.afterCommit([this, row, raised = read.integer("REVISION") + 1, alive = QPointer(this)] {
     if (!alive) return;
     Line &l = lines[shown[row]];

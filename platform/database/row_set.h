@@ -149,7 +149,7 @@ public:
   bool changed() const;
   // First in a save, where the table has a REVISION (revision.h):
   // refuses when somebody else has saved since it was read.
-  void claim(Transaction &, int row = 0);
+  void lockAsRead(Transaction &, int row = 0);
   QList<Edited> edited() const;  // loaded rows that differ now, kept columns included; hidden ones too
   void apply(Transaction &);     // new rows, changed columns of changed rows, deletions
   void written(Transaction &);   // by other means than apply(): after the commit, nothing counts as changed

@@ -54,7 +54,7 @@ SCREEN(Tyou_HAXTUTIXYUFRM) {
   Screen s(owner, "発　注　チ　ェ　ッ　ク");
   const auto write = [&](Transaction &t) {
     if (!lines.changed()) return;
-    voucher.claim(t);
+    voucher.lockAsRead(t);
     for (const Edited &line : lines.edited()) confirmVoucherLine(t, line);
     lines.apply(t);
   };

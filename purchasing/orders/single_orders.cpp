@@ -186,7 +186,7 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
 
   OrderForm s(owner, "単　独　発　注　変　更", line);
   const auto write = [&](Transaction &t) {
-    claim(t, "DEN_MAIN", voucher);
+    lockAsRead(t, "DEN_MAIN", voucher);
     line.apply(t);
     confirmVoucherLine(t, line.row());
   };

@@ -57,7 +57,7 @@ void VoucherOrder::write(Transaction &t, bool printed) {
   const Value number = voucher["DEN_NO"];
   refuseDeletedUser(t, voucher["HON_CODE"]);
   markOrdered(t, voucher.integer("DEN_NO"), kind.MITUMORI_F);
-  voucher.claim(t);
+  voucher.lockAsRead(t);
   if (printed)
     t.run("delete from HAISOU_MASTER where DEN_NO = :NO and HIKIAGE_F is distinct from :PICKUP",
         {{"NO", number}, {"PICKUP", Trip::Pickup}});

@@ -91,7 +91,7 @@ void SupplierPayment::save(Transaction &t) {
   const Payables payables = Payables::locked(t);
   refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
   requireComplete(payables);
-  claim(t);
+  lockAsRead(t);
   apply(t);
 }
 
@@ -99,6 +99,6 @@ void SupplierPayment::erase(Transaction &t) {
   const Payables payables = Payables::locked(t);
   const Parameters number{{"NO", (*this)["NO_ID"]}};
   refuseClosed(payables, t.rows(storedPayment, number));
-  claim(t);
+  lockAsRead(t);
   t.run("delete from SIHARAI_MASTER where NO_ID = :NO", number);
 }

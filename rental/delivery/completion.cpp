@@ -138,7 +138,7 @@ void completeRental(Transaction &t, Voucher &v) {
   if (!t.run(
           "update DEN_MAIN set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO and KANRIXYOU_F = :OPEN", given))
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
-  v.header.claim(t);
+  v.header.lockAsRead(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   leaveWhatComesLater(t, v);
   const QDate typed = typedDay(v.header, "NOUHIN_DAY");

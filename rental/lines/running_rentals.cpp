@@ -328,7 +328,7 @@ void RunningRentals::check() const {
 // Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
 void RunningRentals::hold(Transaction &t) {
   Cycle::locked(t).requireLastMonthConfirmed();
-  for (int i = 0; i < vouchers.size(); ++i) vouchers.claim(t, i);
+  for (int i = 0; i < vouchers.size(); ++i) vouchers.lockAsRead(t, i);
   const Row now =
       t.row("select HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER where HON_CODE = :USER", given());
   bool same = month == Month::current() &&

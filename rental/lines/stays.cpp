@@ -310,7 +310,7 @@ static void showDays(
 }
 
 void showLife(Transaction &t, qint64 HON_CODE) {
-  followCard(t, HON_CODE);                       // what runs again may have had another service
+  followServicesOf(t, HON_CODE);                 // what runs again may have had another service
   const Month open = Cycle::read().openMonth();  // its charges are what the lines hold
   const Stays stays = staysOf(t, HON_CODE);
   RowSet lines("DEN_SUB");

@@ -149,7 +149,7 @@ static void forgetStart(Transaction &t, const Row &header) {
 }
 
 void deleteRental(Transaction &t, Voucher &v) {
-  v.header.claim(t);
+  v.header.lockAsRead(t);
   refuseDelivered(v.header.row());
   forgetStart(t, v.header.row());
   const bool out = Goods::ofVoucher(v.header["DEN_NO"]).areOut();

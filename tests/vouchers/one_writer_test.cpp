@@ -23,7 +23,7 @@ TEST(OneWriter, aRecordFollowsItsOwnSavesAndNoOthers) {
   mine.start(Business::Rental, "レンタル");
   const auto save = [](Voucher &v) {
     committed([&](Transaction &t) {
-      v.header.claim(t);
+      v.header.lockAsRead(t);
       v.header.apply(t);
     });
   };
@@ -31,7 +31,7 @@ TEST(OneWriter, aRecordFollowsItsOwnSavesAndNoOthers) {
   theirs.open(mine.header.integer("DEN_NO"));
   {
     Transaction failed;
-    mine.header.claim(failed);
+    mine.header.lockAsRead(failed);
   }
   save(mine);
   save(mine);
@@ -39,7 +39,7 @@ TEST(OneWriter, aRecordFollowsItsOwnSavesAndNoOthers) {
   EXPECT_THROW(save(theirs), Refused);
 
   const Row listed = voucherHeader(mine.header.integer("DEN_NO"));
-  const auto bySql = [&](Transaction &t) { claim(t, "DEN_MAIN", listed); };
+  const auto bySql = [&](Transaction &t) { lockAsRead(t, "DEN_MAIN", listed); };
   committed(bySql);
   EXPECT_THROW(committed(bySql), Refused);
   EXPECT_THROW(save(mine), Refused);

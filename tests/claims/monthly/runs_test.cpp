@@ -133,7 +133,7 @@ TEST_F(Claim, aNewCareLevelBringsItsServiceToEachMonthFromItsFirstDayOn) {
     on(today, [=](Transaction &t) {
       t.run("update HON_MASTER set YOBOU_F = :KIND, KAIGONINTEI_DAY1 = :TODAY where HON_CODE = :USER",
           {{"KIND", kind}, {"USER", A}});
-      followCard(t, A);
+      followServicesOf(t, A);
     });
   };
   const QString lines = "select SERVISE_CODE, YOBOU_F from DEN_SUB order by 1";
