@@ -1,9 +1,9 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
-#include "app/dm_data.h"
 #include "claims/balance.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/user.h"
+#include "deadline.h"
 #include "vouchers/terms.h"
 
 namespace Correcting {
@@ -132,12 +132,12 @@ void showHold(RecordCorrection &c) {
   if (hold.isEmpty()) return;
   c.typed.copy(
       hold[0], {{"KIGEN_NEN", "KIGEN_NEN"}, {"KIGEN_TUKI", "KIGEN_TUKI"}, {"FB_MESSAGE", "FB_MESSAGE"}});
-  c.typed.set("chosen", "保留");
+  c.typed.set("chosen", Chosen::Hold);
 }
 
 void heldWhilePending(RecordCorrection &c) {
   const auto follow = [&c] {
-    if (isPending(c.record.row())) return c.typed.set("chosen", "保留");
+    if (isPending(c.record.row())) return c.typed.set("chosen", Chosen::Hold);
     if (c.holds()) c.typed.set("chosen", {});
   };
   follow();
@@ -194,8 +194,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const bool debited = card.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
-      {c.lines.find("kakunin", "確認") >= 0,
-          "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
+      {c.awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
       needs(card, "ADDRESS", "住所が、入力されていません"),
       needs(r, "SYAIN_CODE", "担当が、入力されていません").at("SYAIN"),
       needs(card, "RANKU", "ﾗﾝｸが、入力されていません"),
@@ -268,7 +267,7 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncer
   };
   const QList<Case> last{
       abovePlan(r, c.total("TANI2")),
-      {c.lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。" + howToConfirm},
+      {c.awaitingOk() >= 0, "商品の個別OK確認が、終了していません。" + howToConfirm},
       needs(r, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
       needs(r, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
   };
@@ -317,12 +316,12 @@ QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
 
 // Before a line is added or the state of all lines changes
 
-QList<Case> lineTwice(const RecordCorrection &c) {
-  return {{c.lines.find("SYOHIN_CODE", dmdata.line["SYOHIN_CODE"]) >= 0,
+QList<Case> lineTwice(const RecordCorrection &c, const Row &line) {
+  return {{c.lines.find("SYOHIN_CODE", line["SYOHIN_CODE"]) >= 0,
       "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。"}};
 }
-QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c) {
-  return lineTwice(c) << Case{dmdata.line.day("RENTARU_KAISIDAY") < c.record.day("RENTARU_KAISI_DAY"),
+QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c, const Row &line) {
+  return lineTwice(c, line) << Case{line.day("RENTARU_KAISIDAY") < c.record.day("RENTARU_KAISI_DAY"),
              "レンタル開始日が、初回レンタル日より前の日付けになっています."};
 }
 

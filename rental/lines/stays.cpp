@@ -230,9 +230,9 @@ void showStays(RowSet &lines, const Stays &stays) {
   }
 }
 
-// He is suspended while anything that he rents is. What came during his stay can be followed by more.
-static qint64 stateOf(const Row &card, const Stays &stays, const RowSet &lines) {
-  if (card.integer("REN_F") == Renting::Ended) return Suspension::None;
+qint64 stateOf(const Record &of, const Stays &stays, const RowSet &lines) {
+  const bool isCard = of.table == "HON_MASTER";
+  if (isCard ? of.integer("REN_F") == Renting::Ended : of.has("RENTARU_END_DAY")) return Suspension::None;
   const auto isSuspended = [](const Row &l) {
     return l.integer("STOP_F") == Suspension::Suspended && l.integer("END_F") != LineEnd::Ended;
   };

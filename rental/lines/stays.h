@@ -57,6 +57,8 @@ std::optional<Row> lastEnd(const QList<Row> &lines);  // its line; none while on
 void showStays(RowSet &lines, const Stays &);
 void showLastStay(Record &cardOrRecord, const Stays &, const RowSet &lines);
 void showNoStay(Record &cardOrRecord);  // after the only one was taken back
+// He is suspended while anything that he rents is. What came during his stay can be followed by more.
+qint64 stateOf(const Record &cardOrRecord, const Stays &, const RowSet &lines);
 
 // HON_RENTARU_DAY: what a month is charged as by a stay, how far the office has typed its days, and those
 // days.

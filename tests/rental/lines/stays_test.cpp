@@ -6,6 +6,7 @@
 #include "claims/reclaims/correction.h"
 #include "claims/reclaims/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
 #include "rental/pickup_requests.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -32,12 +33,8 @@ void confirmJuneOn(int day) {
 
 std::optional<bool> agrees;  // whoever is asked; without it nobody may be
 
-Month monthOf(const RunningRentals &r) { return r.month; }
-Month monthOf(const RecordCorrection &c) { return c.month(); }
-
 // With the days that its dialog proposes
-template <class Rentals>
-void decide(Rentals &r, Decision::What what, QDate day, Period::Code period, const QString &reason) {
+void decide(RentedMonth &r, Decision::What what, QDate day, Period::Code period, const QString &reason) {
   const std::optional<bool> expected = std::exchange(agrees, {});
   int asked = 0;
   r.asks = [&](auto &&...) { return ++asked && expected.value_or(false); };
@@ -47,7 +44,7 @@ void decide(Rentals &r, Decision::What what, QDate day, Period::Code period, con
       .reason = what == End ? "転居" : reason,
       .pickupDay = day.addDays(3),
       .pickupTime = "AM",
-      .of = monthOf(r)};
+      .of = r.month()};
   d.days = period == Period::NoCharge ? 0 : std::get<qint64>(r.daysAfter(d));
   r.decide(d);
   EXPECT_EQ(asked, expected.has_value());
@@ -57,7 +54,7 @@ void thisMonth(const std::function<void(RunningRentals &)> &change) {
   RunningRentals r(user);
   change(r);
   for (int i = 0; i < r.lines.size(); ++i) {
-    r.lines.set(i, "kakunin", "OK");
+    r.lines.set(i, "kakunin", LineOk::Given);
     if (!MEISAI_KEISAN(r.lines, i, 90)) waiveCharge(r.lines, i);
   }
   r.difference.set("RIYUU", "その他");
@@ -89,9 +86,8 @@ void late(
 }
 
 // As the dialog of one line leaves it
-template <class Rentals>
-void setEnd(Rentals &r, int line, QDate day) {
-  r.handLine(line);
+void setEnd(RentedMonth &r, int line, QDate day) {
+  handLine(r, line);
   Record l("DEN_SUB");
   l.take({{dmdata.line}, dmdata.line.columns});
   if (day.isValid())
@@ -102,7 +98,7 @@ void setEnd(Rentals &r, int line, QDate day) {
             {"RENTARU_KIKAN_F", dmdata.periodIfNotEnded},
             {"RENTARU_KIKAN", chargedPeriods.text(dmdata.periodIfNotEnded)}});
   dmdata.line = l.row();
-  r.takeLine(line);
+  r.takeLine(line, dmdata.line);
 }
 
 // By its record, or as it would be confirmed
