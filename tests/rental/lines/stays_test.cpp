@@ -213,6 +213,16 @@ const Life lives[]{
           late(Back, {2026, 6, 27});
         },
         7, "7500 25"},
+    {"typed days outlast a stay that was taken back, in June's record as in June",
+        [] {
+          now(Away, {2026, 6, 10});
+          thisMonth([](RunningRentals &r) { r.days.set("NIXTUSUU", 15); });
+          now(Back, {2026, 6, 10});
+          EXPECT_EQ(month(6), "7500 30");
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 10});
+        },
+        6, "7500 15"},
     {"free days are counted once he is back",
         [] {
           now(Away, {2026, 6, 10}, Period::NoCharge);
