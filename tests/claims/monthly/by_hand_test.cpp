@@ -181,7 +181,14 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             claimAgain(june, Period::Half);
           },
           3500, 1},
-      {"and that is taken back",
+      {"the damage is found after the re-claim",
+          [&] {
+            correctBill(june, 1800, june600);
+            claimAgain(june, Period::Half);
+            correctJuneAgain(2300, "破損", "別の訂正を追加");
+          },
+          3500, 1},
+      {"the damage is taken back",
           [&] {
             correctBill(june, 1800, june600);
             correctJuneAgain(2300, "破損", "別の訂正を追加");
