@@ -107,8 +107,8 @@ void counterByHand(Transaction &t, const Row &record, const QList<BillCorrection
                     {"WHAT", (Month(correction.day("FIRST_DAY")) + 1).text() + "請求分で訂正済"}};
     t.run(
         "delete from SERVICE_TEIKYOU where HON_CODE = :USER and TEISEI_DAY = :BILL"
-        " and coalesce(TEISEI_NO, 1) = :NO and NEN = :NEN and TUKI = :TUKI and coalesce(RIYOU_SEIKYU_DAY, "
-        ":OPEN) >= :OPEN",
+        " and coalesce(TEISEI_NO, 1) = :NO and NEN = :NEN and TUKI = :TUKI"
+        " and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN",
         line);
     if (back)
       t.run(

@@ -233,14 +233,12 @@ void addBillRules(RowSet &corrections) {
 bool mayHaveAnotherReason(const Row &correction, const Row &typed) {
   const Yen before = correction.integer("MOTO_ZAN_GAKU"), was = correction.integer("ZAN_GAKU"),
             now = typed.integer("ZAN_GAKU");
-  const bool stands = typed["TEISEI_RIYU"] == correction["TEISEI_RIYU"],
-             putRight = stands && (now == before || correction.day("NYURIXYOKU_DAY") == Clock::today());
-  const auto isCarriedForward = [&] {
-    return connection->integer(
-        "select count(*) from RIYOU_SEIKYUWORK where HON_CODE = :USER and FIRST_DAY > :FIRST",
-        {{"USER", correction["HON_CODE"]}, {"FIRST", correction["FIRST_DAY"]}});
-  };
-  return now != was && was != before && !putRight && !isCarriedForward();
+  if (now == was || was == before) return false;  // its amount stays, or it had none
+  const bool reasonStands = typed["TEISEI_RIYU"] == correction["TEISEI_RIYU"];
+  if (reasonStands && (now == before || correction.day("NYURIXYOKU_DAY") == Clock::today())) return false;
+  return !connection->integer(
+      "select count(*) from RIYOU_SEIKYUWORK where HON_CODE = :USER and FIRST_DAY > :FIRST",
+      {{"USER", correction["HON_CODE"]}, {"FIRST", correction["FIRST_DAY"]}});
 }
 
 void startNext(Record &correction, const Row &before) {

@@ -146,8 +146,7 @@ QString correctedByRecords(qint64 user) {
       .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え");
 }
 
-// Whether another reason has changed the bill since
-bool isNext(Screen &s, const Row &before, const Row &typed) {
+bool hasAnotherReason(Screen &s, const Row &before, const Row &typed) {
   if (!mayHaveAnotherReason(before, typed)) return false;
   const Yen more = before.integer("ZAN_GAKU") - before.integer("MOTO_ZAN_GAKU");
   return !s.asks(QString("この請求は、%1に、次の理由で%2円%3しています。\n理由：%4\n\n"
@@ -185,7 +184,7 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
   };
   const auto close = [&] {
     refuseAny({needs(r, "HON_CODE", noUser), needs(r, "TEISEI_RIYU", noReason)});
-    if (purpose == Purpose::Change && isNext(s, before, r)) startNext(r, before);
+    if (purpose == Purpose::Change && hasAnotherReason(s, before, r)) startNext(r, before);
     handBack(s, r, entering ? typedBill : storedBill);
   };
   const auto shown = [&](const QString &column) { return s.fixed(r, column, 11, Look::Amount); };
@@ -321,9 +320,9 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
     dmdata.dmTOUGETU_FIRSTDAY = served.first();
     hand(r, storedBill + QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}});
     if (!s.show<TRIYOU_ZAN_TEISEI_HEN_FRM>(&s)) return;
-    const bool isNext = dmdata.dmMNO_ID != r.integer("TEISEI_NO");
-    const int row = isNext ? s.rows.add() : s.grid->row();
-    if (isNext) takeBill(s.rows, row, r);
+    const bool another = dmdata.dmMNO_ID != r.integer("TEISEI_NO");
+    const int row = another ? s.rows.add() : s.grid->row();
+    if (another) takeBill(s.rows, row, r);
     take(s.rows, row, storedBill);
     s.rows.set(row, "NYURIXYOKU_DAY", Clock::today());
   };
