@@ -28,7 +28,7 @@ QList<Case> lacks(const Row &, Month, bool when = true, const QList<OwnWords> & 
 
 bool hasLevel(const Row &);               // of support or care
 bool endsBefore(const Row &, Month);      // a certification that lacks the month's last day still covers it
-Case certificationReversed(const Row &);  // whoever pays
+Case certificationReversed(const Row &);  // a period that ends before it begins is refused whoever pays
 
 inline const QString certificationEnded =
     "介護保険を利用する場合は、介護認定期間をすぎています。"
