@@ -93,7 +93,7 @@ private:
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
-  QList<QDate> billsThatSaySo;  // since they were corrected by hand
+  QList<BillCorrection> billsThatSaySo;  // since they were corrected by hand
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 
