@@ -245,6 +245,7 @@ const Life lives[]{
         [] {
           now(Away, {2026, 6, 20});
           confirmJuneOn(3);
+          agrees = true;
           now(Away, {2026, 7, 3}, Period::Full, "短期入所");
           EXPECT_EQ(stored(shownOnCard), "2026/06/20  短期入所");
         },
@@ -260,9 +261,37 @@ const Life lives[]{
     {"moved to a short stay within a month",
         [] {
           now(Away, {2026, 6, 3});
+          agrees = true;
           now(Away, {2026, 6, 20}, Period::Full, "短期入所");
         },
         6, "7500 2"},
+    {"his first day and the reason were wrong",
+        [] {
+          awayFrom3To8June();
+          agrees = false;
+          now(Away, {2026, 6, 5}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/05 2026/06/08 短期入所");
+        },
+        6, "7500 26"},
+    {"home between hospital and a short stay",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(6);
+          agrees = false;
+          now(Away, {2026, 7, 5}, Period::Half, "短期入所");
+          EXPECT_EQ(month(6), "7500 19");
+        },
+        7, "3750 4"},
+    {"moved to a short stay, and back since",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(9);
+          now(Back, {2026, 7, 9});
+          agrees = true;
+          now(Away, {2026, 7, 5}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/20 2026/07/09 短期入所");
+        },
+        7, "7500 22"},
     {"he left two days later",
         [] {
           awayFrom3To8June();
