@@ -615,6 +615,27 @@ TEST_F(SaleMoney, whatIsPaidAboveTheBillIsOfferedToBePaidBack) {
   EXPECT_TRUE(open().isEmpty());
 }
 
+// The son has paid 2,000 yen before the voucher went to her, and she 100 too much.
+TEST_F(SaleMoney, whatIsOwedBackGoesToWhoeverHasPaid) {
+  const auto open = [&] { return unpaidVouchers("DEN_NO = " + number).value(0); };
+  const auto billedTo = [&](const char *payer) {
+    run("update DEN_MAIN set SNAME = :PAYER where DEN_NO = " + number, {{"PAYER", payer}});
+  };
+  const auto pay = [&](Yen amount) {
+    on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(open(), 7, amount, 0, "値増入金")}); });
+  };
+  billedTo("長男");
+  pay(2000);
+  billedTo("妻");
+  pay(bill - 1900);
+  billedTo("次女");
+  Payment p;
+  takeVoucher(p, open());
+  EXPECT_EQ(p.text("SNAME"), "妻");
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose(number), reads("返金・相殺する相手"), choose("長男"),
+      reads("長男"), closeWindow(), closeWindow()}));
+}
+
 TEST_F(SaleMoney, aPaidVoucherIsFoundForMoneyThatCameAgain) {
   on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, bill)}); });
   ASSERT_TRUE(through<Tnyukinitiranfrm>({type("伝票番号", number), press("検索"), choose(number),
