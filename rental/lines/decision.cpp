@@ -55,6 +55,9 @@ void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decision
 Value daysAfter(
     const Decision &d, const QList<Row> &lines, const Stays &stays, qint64 typed, QDate endOfAll) {
   if (d.what == Decision::End && typed) return {};
+  if (d.what != Decision::End && endOfAll.isValid() && d.day > endOfAll)
+    throw Refused(
+        "レンタルは、" + display(endOfAll) + "にすべて終了しています。その日までの日付を入力してください。");
   Stays then = stays;
   take(then, d);
   QList<Row> left = lines;

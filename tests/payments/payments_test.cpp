@@ -9,6 +9,7 @@
 #include "claims/monthly/doors.h"
 #include "claims/review/review.h"
 #include "customers/customer.h"
+#include "customers/user_fields.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
 #include "payments/federation/federation_payment.h"
@@ -96,6 +97,22 @@ struct Money : Claim {
   }
 };
 }  // namespace
+
+TEST_F(Money, whatAFormerPayerHasPaidTooMuchIsHis) {
+  run("update HON_MASTER set SNAME = '長男' where HON_CODE = 11");
+  pays({2026, 6, 20}, A, 2100);
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = 11");
+  card.set("SNAME", "妻");
+  Screen s(nullptr, "利用者");
+  operate({reads("「長男」から、レンタルの入金が900円多く"), press("OK")});
+  EXPECT_FALSE(salesGoAlong(s, card));
+  EXPECT_TRUE(allDone());
+  on(Clock::today(), [&](Transaction &t) { card.apply(t); });
+  Payment back;
+  takeUser(back, debtor(A));
+  EXPECT_EQ(back.text("SNAME"), "長男");
+}
 
 TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
   Clock::set({2026, 6, 20});

@@ -429,6 +429,12 @@ TEST(Stays, beginOnceOnADay) {
   EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
 }
 
+TEST_F(TwoThings, nobodyLeavesAfterAllHasEnded) {
+  now(End, {2026, 6, 5}, Period::Half);
+  EXPECT_THROW(now(Away, {2026, 6, 10}), Refused);
+  EXPECT_EQ(month(6), "3750 4");
+}
+
 TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
   now(Away, {2026, 6, 10}, Period::Half);
   confirmJuneOn(3);
