@@ -69,12 +69,13 @@ Rows vouchers(qint64 staff) {
 // What a bill still asks for: less what was lowered or forgiven since. What was raised is due with the next
 // one.
 Rows bills(Month claimed, qint64 staff) {
-  return keeping(owed(OwedOn::Bill, staff,
-                     {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"},
-                         {"SYUKIN_DAY", "SYUKIN_DAY1"}, {"DUE", "ZAN_GAKU + M_TYOUSEI"},
-                         {"PAID", "M_NYUKINGOUKEI"}, {"TOU_SEIKYU", newCharges("V", "date '9999-12-31'")}},
-                     "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
-                     {{"NEN", claimed.year}, {"TUKI", claimed.month}}),
+  return keeping(
+      owed(OwedOn::Bill, staff,
+          {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
+              {"DUE", "ZAN_GAKU + M_TYOUSEI"}, {"PAID", "M_NYUKINGOUKEI"},
+              {"TOU_SEIKYU", "SINKI_ZAN(V.HON_CODE, V.FIRST_DAY, date '9999-12-31')"}},
+          "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
+          {{"NEN", claimed.year}, {"TUKI", claimed.month}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 Rows latestBills(qint64 staff) { return bills(Month(Cycle::read().closedUntil()) + 1, staff); }
