@@ -26,17 +26,17 @@ static Parameters monthOf(Month claimed) {
 }
 
 Rows debits(Month claimed) {
-  return connection->rows(QString(R"(
-      select * from (
-        select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
-          H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
-          (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
-          coalesce(B.HIKIOTOSI_GAKU, %1) HIKIOTOSI
-        from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
-        where %2)
-      where HIKIOTOSI > 0 order by HON_CODE)")
-                              .arg(due, ofMonth),
+  Rows rows = connection->rows(QString(R"(
+      select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
+        H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
+        (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
+        coalesce(B.HIKIOTOSI_GAKU, %1) HIKIOTOSI
+      from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
+      where %2 order by B.HON_CODE + 0)")
+                                   .arg(due, ofMonth),
       monthOf(claimed));
+  rows.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
+  return rows;
 }
 
 void requestDebits(Transaction &t, Month claimed, Asking asking) {
