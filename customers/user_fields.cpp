@@ -6,6 +6,7 @@
 #include "app/masters/chosen.h"
 #include "app/masters/reading.h"
 #include "app/postal.h"
+#include "certificate.h"
 #include "customer.h"
 #include "doors.h"
 #include "handover.h"

@@ -4,10 +4,10 @@
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "charge.h"
+#include "customers/certificate.h"
 #include "customers/service.h"
 #include "customers/user.h"
 #include "line_rules.h"
-#include "platform/database/month.h"
 #include "terms.h"
 
 static const QString notCertified = "01";  // NINTEI_F

@@ -86,11 +86,12 @@ Sheet requestSheet() {
   s.put("A1:H1", {}, {.size = 12, .bold = true});
   s.put("J1", "合計", {.align = Qt::AlignRight});
   s.put("K1", {}, {.bold = true}, Look::Amount);
-  s.list("A2", {{"コード", "HONCODE", 7}, {"被保険者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
-                   {"銀行コード", "BANKCODE", 7}, {"銀行名", "BANK", 14}, {"支店コード", "sitencode", 7},
-                   {"支店名", "SITENMEI", 12}, {"種類", "KOUZASYURUI", 9}, {"口座番号", "KOUZANO", 11},
-                   {"口座名", "GINKOUNAME", 20}, {"引落額", "HIKIOTOSIGAKU", 11, Look::Amount},
-                   {"引落日", "HIKIDAY", 12}});
+  s.list(
+      "A2", {{"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}, {"利用者", "NAME", 14},
+                {"銀行コード", "BANK_CODE", 7}, {"銀行名", "BNAME", 14}, {"支店コード", "BANK_SITENCODE", 7},
+                {"支店名", "GINKOU_SYUTENMEI", 12}, {"種類", "GINKOU_YOKINSYURUI", 9},
+                {"口座番号", "GINKOU_KOUZANO", 11}, {"口座名", "KOZA_NAME", 20},
+                {"引落額", "HIKIOTOSI", 11, Look::Amount}, {"引落日", "SYUKIN_DAY1", 12}});
   return s;
 }
 
@@ -122,11 +123,7 @@ void printRequest(Listing &l, Month claimed) {
   xls.CellByName("A1") = (count ? asked[0].text("SIHARAI") : QString()) + claimed.text() + "請求分";
   xls.CellByName("I1") = QString("合計%1件").arg(count);
   xls.CellByName("K1") = sum;
-  xls.Records(asked,
-      {{"HON_CODE", "HONCODE"}, {"HIHOKENNNO", "hihokenno"}, {"NAME", "RINAME"}, {"BANK_CODE", "BANKCODE"},
-          {"BNAME", "BANK"}, {"BANK_SITENCODE", "sitencode"}, {"GINKOU_SYUTENMEI", "SITENMEI"},
-          {"GINKOU_YOKINSYURUI", "KOUZASYURUI"}, {"GINKOU_KOUZANO", "KOUZANO"}, {"KOZA_NAME", "GINKOUNAME"},
-          {"HIKIOTOSI", "HIKIOTOSIGAKU"}, {"SYUKIN_DAY1", "HIKIDAY"}});
+  xls.Records(asked);
   xls.EndSheet();
   xls.PrintReport(&l);
 }

@@ -4,6 +4,7 @@
 #include "app/days.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "customers/certificate.h"
 #include "customers/handover.h"
 #include "customers/month_end.h"
 #include "customers/service.h"
@@ -270,36 +271,34 @@ QList<Case> RunningRentals::refusals() const {
   const bool insured = c.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(lines),
              claimed = insured && isCertified(c) &&
                        std::ranges::any_of(lines.all(), [this](const Row &l) { return isCounted(l); });
-  const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support,
-             billed = total("RIYOUSA_SEIKYU") > 0;
+  const bool billed = total("RIYOUSA_SEIKYU") > 0;
   const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
   const bool debited = pays && c.integer("SIHARA_F") == PaymentWay::Debit;
-  const QString insurance = "介護保険を利用する場合は、";
-  const QList<Case> all{
+  static const QList<OwnWords> ownWords{
+      {Need::End, "介護保険を利用する場合は、認定期限日を必ず入力してください"},
+      {Need::Coverage,
+          "介護保険を利用する場合は、介護認定期間を修正するか、認定区分を申請中に変更してください。"}};
+  const QList<Case> first{
       {awaitsOk(), "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
       {exceedsPlan(), "単位合計が、計画単位を超えています。単位数を調整してください。"},
-      needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
-      needs(c, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
-      needs(c, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel),
-      {claimed && !hasLevel, "介護認定が、入力されていません", "NINTEI_F"},
+      lacks(c, Need::Office, insured),
+      lacks(c, Need::CareManager, insured),
+      lacks(c, Need::State),
       needs(c, "SNAME",
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
       needs(c, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(c, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(c, "FUTANSYA_NO", "生活保護を利用する場合は、必ず負担者番号を入力してください。",
           isFunded(c) && isCertified(c)),
-      needs(c, "KAIGONINTEI_DAY1", insurance + "認定開始日を必ず入力してください", claimed),
-      needs(c, "KAIGONINTEI_DAY2", insurance + "認定期限日を必ず入力してください", claimed),
       certificationReversed(c),
-      needs(c, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", claimed),
-      {claimed && endsBefore(c, month),
-          insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
-      needs(c, "GENDO_TANI", insurance + "計画単位を入力してください", claimed),
+  };
+  const QList<Case> last{
+      lacks(c, Need::PlanMaker, claimed),
       needs(c, "SIHARA_F", "支払方法が、入力されていません", pays && isCertified(c)),
   };
   const QList<Case> fallen{needs(difference, "RIYUU",
       "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", hasFallen())};
-  return all + accountMissing(c, debited) + fallen;
+  return first + lacks(c, month, claimed, ownWords) + last + accountMissing(c, debited) + fallen;
 }
 
 // Many users get a new share on one day. That is no time to refuse what has long been so.
