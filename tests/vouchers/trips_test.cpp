@@ -275,6 +275,24 @@ TEST(Trips, ofADemoAreTheRentalsOnceItIsSwitched) {
   EXPECT_EQ(stored("YOTEI_DAY, YOTEI", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/22/レンタル配送");
 }
 
+// Its supplier had brought it himself.
+TEST(Trips, ofWhatIsThereSinceItsDemoConcernNoSupplier) {
+  callVoucherOf(1032, "MITUMORI_F = 2");
+  run("update HAXTUTIXYU_T set H_F = 1, HAISOU_F = :KIND where DEN_NO = :NO",
+      {{"KIND", Shipping::FromSupplier}});
+  Clock::set({2026, 6, 19});
+  operate({press("終了")});
+  EXPECT_TRUE(show<TDEMO_KANRIXYOUFRM>(nullptr) && allDone());
+  rentFrom({2026, 6, 22});
+  run("update DEN_SUB set HINMEI = '貸出品' || SUBINDEX where DEN_NO = :NO");
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  operate({cell("貸出品1", "予定日", "2026/06/24"), press("終了")});
+  EXPECT_TRUE(show<Thaisouyofrm2>(nullptr) && allDone());
+  EXPECT_EQ(VoucherOrder(dmdata.dmDEN_NO).openLine(true), -1);
+  Clock::set(testDay);
+}
+
 TEST(Trips, ofADemoMoveNoPickupThatIsOnADayOfItsOwn) {
   callVoucherOf(1032, "MITUMORI_F = 2");
   run("update DEN_SUB set HIKIAGE_DAY = '2026-06-21' where NO_ID = :LINE", {{"LINE", lines()[0]}});
