@@ -147,6 +147,32 @@ TEST(Trips, ofWorksStandOnTheirOwnDays) {
   EXPECT_EQ(stored("KANRIXYOU_DAY", "DEN_MAIN", dmdata.dmDEN_NO), "2026/06/27") << "when they end";
 }
 
+TEST(Trips, endWorksWithTheLastOfThemUnlessALaterDayWasTyped) {
+  const struct {
+    QDate ends;
+    QString moved, back;
+  } cases[]{{{2026, 6, 18}, "06/24 06/24", "06/18 06/18"}, {{2026, 6, 22}, "06/24 06/24", "06/18 06/18"},
+      {{2026, 6, 26}, "06/26 06/26", "06/26 06/26"}};
+  for (const auto &c : cases) {
+    freshFirm();
+    callVoucherOf(
+        connection->integer("select max(HON_CODE) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12"),
+        "KENMEI_F = 3 and MITUMORI_F = 12");
+    const auto move = [](QDate day) {
+      committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, lines(), day); });
+      return told("select KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = " + display(dmdata.dmDEN_NO))
+          .remove("2026/");
+    };
+    move({2026, 6, 18});
+    run("update DEN_MAIN set KOUJI_DAY2 = :DAY, KANRIXYOU_DAY = :DAY where DEN_NO = :NO", {{"DAY", c.ends}});
+    EXPECT_EQ(move({2026, 6, 24}), c.moved);
+    EXPECT_EQ(move({2026, 6, 18}), c.back);
+    EXPECT_EQ(told("select distinct NOUHIN_DAY from DEN_SUB where DEN_NO = " + display(dmdata.dmDEN_NO))
+                  .remove("2026/"),
+        c.back.last(5));
+  }
+}
+
 TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {
   callVoucherOf(1045, "MITUMORI_F = 12");
   const struct {
