@@ -35,8 +35,8 @@ QString supplierToTell(const Row &line, QDate before, QDate now) {
       comesAlong =
           line.integer("H_F") == Ordering::Ordered && arrival == before && before < now && arrival > today;
   if (before == now || hasCome || !(comesAlong || missesDelivery(line, now))) return {};
-  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) + "　→　" +
-         display(now);
+  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) +
+         "\u00A0→\u00A0" + display(now);
 }
 
 static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {

@@ -18,6 +18,7 @@
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/running_rentals.h"
 #include "vouchers/codes.h"
 #include "vouchers/menu_calls.h"
 #include "vouchers/voucher.h"
@@ -224,6 +225,8 @@ void handMonths(Month served) {
 
 void changeThisMonth(Screen &s, const MenuBoxes &user) {
   Cycle::read().requireLastMonthConfirmed();
+  user.give();
+  if (Goods::ofUser(dmdata.dmHON_CODE).areOnOrder()) RunningRentals(dmdata.dmHON_CODE).requireLines();
   ifAny({user}, runningNow("HON_CODE = :USER"), notRenting,
       [](Screen &s) { changeRentalsOf(&s, dmdata.dmHON_CODE); })(s);
 }
