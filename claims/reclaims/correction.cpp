@@ -475,5 +475,5 @@ void RecordCorrection::decide(Decision d) {
     if (d.what == Decision::End) lines.set(i, "ended with all", true);
   showStays(lines, stays);
   showLastStay(record, stays, lines);
-  askForOk({});
+  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays) : QString());
 }

@@ -22,6 +22,7 @@ public:
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
   Asks asks = [](auto &&...) { return false; };
 
+  void requireLines() const;                // refuses without one, and tells what nobody has completed
   void decide(Decision);                    // every line then asks for an OK
   void handState(Decision::What) const;     // for its dialog: the last stay, the earliest start, the days
   Value daysAfter(const Decision &) const;  // which the month then has
@@ -44,7 +45,6 @@ private:
   Parameters given() const;
   void describe(int line, int count = 1);
   QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all
-  void requireLines() const;                         // else there is nothing to decide
   bool awaitsOk() const;
   // Which vouchers nobody has completed, and what to do with them
   QString undelivered(Decision::What decided) const;

@@ -491,6 +491,20 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(month(7), "7500 31");
 }
 
+TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-12', RENTARU_KAISIDAY = '2026-06-12'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  const auto leavesOut = [](auto &&rentals) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    decide(rentals, Away, {2026, 6, 10}, Period::Full, "入院");
+    return all.contains("休止になりません（卓B）") && all.contains("2026/06/12以降");
+  };
+  EXPECT_TRUE(leavesOut(RunningRentals(user)));
+  confirmJuneOn(3);
+  EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
+}
+
 // On their screens
 
 static void openJunesRecord(const QList<Step> &steps) {
