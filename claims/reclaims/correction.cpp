@@ -396,5 +396,5 @@ void RecordCorrection::decide(Decision d) {
   if (d.what != Decision::End) addReturned(before);
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
-  askForOk({});
+  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays) : QString());
 }

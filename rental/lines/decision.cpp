@@ -92,6 +92,22 @@ QList<int> mark(RowSet &lines, const Decision &d, QDate endOfAll) {
   return marked;
 }
 
+// What came while he was away is no part of that stay, and is charged on.
+QString notSuspended(const RowSet &lines, const Stays &stays) {
+  if (stays.isEmpty() || stays.last().isOver()) return {};
+  QStringList goods;
+  QDate last;
+  for (const Row &line : lines.all())
+    if (const QDate start = line.day("RENTARU_KAISIDAY");
+        start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
+      goods << line.text("HINMEI");
+      last = qMax(last, start);
+    }
+  if (goods.isEmpty()) return {};
+  return "休止開始日の後に届いた商品は、休止になりません（" + goods.join("、") +
+         "）。\n休止にする場合は、休止開始日を" + display(last) + "以降にしてください。";
+}
+
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month month) {
   static const QString ofLine = R"(
       select KUBUN, KEIZOKU_DAY(KUBUN, :START%1, :NYUIN_DAY%1, :TAIIN_DAY%1, :RENTARU_SYURIXYOU_DAY%1) DAY2,

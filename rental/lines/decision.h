@@ -36,6 +36,8 @@ QString endReasonCode(const Record &cardOrRecord);       // its column
 void markEnd(RowSet &lines, int row, const Decision &);  // of a voucher or a service record
 void markPeriod(RowSet &lines, int row, const Decision &);
 QList<int> mark(RowSet &lines, const Decision &, QDate endOfAll);  // gives those that it concerns
+QString notSuspended(
+    const RowSet &lines, const Stays &);  // what a suspension leaves out, for whoever decides
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};

@@ -89,12 +89,15 @@ void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), st
 Value RentedMonth::daysAfter(const Decision &d) const {
   const qint64 typed = typedDays();
   if (d.what == Decision::End && typed) return {};
+  const QDate end = endOfAll(head);
+  if (d.what != Decision::End && end.isValid() && d.day > end)
+    throw Refused(
+        "レンタルは、" + display(end) + "にすべて終了しています。その日までの日付を入力してください。");
   Stays then = stays;
   ::take(then, d);
   QList<Row> left = lines.all();
   for (Row &line : left)
-    if (d.what == Decision::End && !isApart(d.day, line, endOfAll(head)))
-      line.set("RENTARU_SYURIXYOU_DAY", d.day);
+    if (d.what == Decision::End && !isApart(d.day, line, end)) line.set("RENTARU_SYURIXYOU_DAY", d.day);
   return std::clamp<qint64>(daysServed(left, then, d.of) + typed, 0, d.of.days());
 }
 

@@ -111,22 +111,6 @@ void RunningRentals::requireLines() const {
     throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered(Decision::End)).trimmed());
 }
 
-// What came while he was away is no part of that stay, and is charged on.
-static QString notSuspended(const RowSet &lines, const Stays &stays) {
-  if (stays.isEmpty() || stays.last().isOver()) return {};
-  QStringList goods;
-  QDate last;
-  for (const Row &line : lines.all())
-    if (const QDate start = line.day("RENTARU_KAISIDAY");
-        start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
-      goods << line.text("HINMEI");
-      last = qMax(last, start);
-    }
-  if (goods.isEmpty()) return {};
-  return "休止開始日の後に届いた商品は、休止になりません（" + goods.join("、") +
-         "）。\n休止にする場合は、休止開始日を" + display(last) + "以降にしてください。";
-}
-
 void RunningRentals::decide(Decision d) {
   requireLines();
   // The confirmation takes no line that was suspended all month, whatever period it ends with.

@@ -13,7 +13,7 @@ public:
 
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
 
-  void requireLines() const;  // else there is nothing to decide
+  void requireLines() const;  // refuses without one, and tells what nobody has completed
   void decide(Decision) override;
   Row voucherLine(int line) const override;
 

@@ -22,7 +22,8 @@ using Stays = QList<Stay>;  // in their order
 
 // What a suspension says beside the stays that are known
 enum class Leaving {
-  AsItsDayTells,  // within a stay it corrects its reason, or else its first day; after it he has left again
+  AsItsDayTells,  // within a stay it corrects its first day; after it he has left again
+  LastsOn,        // the stay in which it lies: only its reason is another, as he was moved
   DayWasWrong,    // of the next stay, which began then
   NeverBack       // from the stay before
 };

@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "platform/print/preview.h"
 #include "purchasing/doors.h"
+#include "purchasing/order.h"
 #include "purchasing/orders/stand_alone_order.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/pictures.h"
@@ -198,6 +199,32 @@ TEST(Order, leadsToThePapersOfItsOwnVoucher) {
       [&](Screen &) { printed = dmdata.dmDEN_NO; })(menu);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(printed, voucher);
+}
+
+TEST(Order, concernsItsSupplierUntilTheGoodsHaveCome) {
+  const struct {
+    const char *what;
+    Shipping::Code shipping;
+    QDate arrival, before, now;
+    bool tell;
+  } cases[]{
+      {"he brings it himself, and hasn't", Shipping::FromSupplier, {2026, 6, 12}, {2026, 6, 12},
+          {2026, 6, 20}, true},
+      {"he came a day later", Shipping::FromSupplier, {2026, 6, 12}, {2026, 6, 12}, {2026, 6, 13}, false},
+      {"he came today", Shipping::FromSupplier, {2026, 6, 12}, {2026, 6, 12}, testDay, false},
+      {"it came earlier than planned", Shipping::ToUser, {2026, 6, 18}, {2026, 6, 18}, {2026, 6, 14}, false},
+      {"it is needed today, and comes tomorrow", Shipping::ToUser, {2026, 6, 16}, {2026, 6, 16}, testDay,
+          true},
+      {"it is put off", Shipping::ToUser, {2026, 6, 18}, {2026, 6, 18}, {2026, 6, 22}, true},
+      {"it has been in stock", Shipping::ToUser, {2026, 6, 12}, {2026, 6, 18}, {2026, 6, 22}, false},
+  };
+  for (const auto &c : cases) {
+    const Row order = connection->row(
+        "select 1 H_F, cast(:KIND as bigint) HAISOU_F, cast(:ARRIVAL as date) NYUKA_YO_DAY, '' HINMEI,"
+        " '' SIIRESAKI_NAME, cast(null as date) DEMO_KANRIXYOU_DAY from RDB$DATABASE",
+        {{"KIND", c.shipping}, {"ARRIVAL", c.arrival}});
+    EXPECT_EQ(!supplierToTell(order, c.before, c.now).isEmpty(), c.tell) << c.what;
+  }
 }
 
 TEST(Order, isCancelledOnce) {

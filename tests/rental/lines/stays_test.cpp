@@ -251,6 +251,7 @@ const Life lives[]{
         [] {
           now(Away, {2026, 6, 20});
           confirmJuneOn(3);
+          agrees = true;
           now(Away, {2026, 7, 3}, Period::Full, "短期入所");
           EXPECT_EQ(stored(shownOnCard), "2026/06/20  短期入所");
         },
@@ -266,9 +267,37 @@ const Life lives[]{
     {"moved to a short stay within a month",
         [] {
           now(Away, {2026, 6, 3});
+          agrees = true;
           now(Away, {2026, 6, 20}, Period::Full, "短期入所");
         },
         6, "7500 2"},
+    {"his first day and the reason were wrong",
+        [] {
+          awayFrom3To8June();
+          agrees = false;
+          now(Away, {2026, 6, 5}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/05 2026/06/08 短期入所");
+        },
+        6, "7500 26"},
+    {"home between hospital and a short stay",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(6);
+          agrees = false;
+          now(Away, {2026, 7, 5}, Period::Half, "短期入所");
+          EXPECT_EQ(month(6), "7500 19");
+        },
+        7, "3750 4"},
+    {"moved to a short stay, and back since",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(9);
+          now(Back, {2026, 7, 9});
+          agrees = true;
+          now(Away, {2026, 7, 5}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/20 2026/07/09 短期入所");
+        },
+        7, "7500 22"},
     {"he left two days later",
         [] {
           awayFrom3To8June();
@@ -406,6 +435,12 @@ TEST(Stays, beginOnceOnADay) {
   EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
 }
 
+TEST_F(TwoThings, nobodyLeavesAfterAllHasEnded) {
+  now(End, {2026, 6, 5}, Period::Half);
+  EXPECT_THROW(now(Away, {2026, 6, 10}), Refused);
+  EXPECT_EQ(month(6), "3750 4");
+}
+
 TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
   now(Away, {2026, 6, 10}, Period::Half);
   confirmJuneOn(3);
@@ -460,6 +495,20 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(stored("select URIAGE, SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"),
       "7500 19");
   EXPECT_EQ(month(7), "7500 31");
+}
+
+TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-12', RENTARU_KAISIDAY = '2026-06-12'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  const auto leavesOut = [](auto &&rentals) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    decide(rentals, Away, {2026, 6, 10}, Period::Full, "入院");
+    return all.contains("休止になりません（卓B）") && all.contains("2026/06/12以降");
+  };
+  EXPECT_TRUE(leavesOut(RunningRentals(user)));
+  confirmJuneOn(3);
+  EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
 }
 
 // On their screens
