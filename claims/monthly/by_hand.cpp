@@ -75,7 +75,7 @@ IsSameMatter askedOn(Screen &s) {
 QList<BillCorrection> saidByHand(const Row &record, Yen more, const IsSameMatter &isSame) {
   const Cycle c = Cycle::read();
   QList<BillCorrection> same;
-  if (!c.isClosed(servedIn(record).last())) return same;  // not billed yet
+  if (!more || !c.isClosed(servedIn(record).last())) return same;  // nothing new, or not billed yet
   const Parameters month = monthOf(record, c.firstOpenDay());
   more += connection->row(ofRecords, month).integer("MORE");
   for (const Row &correction : connection->rows(corrections, month)) {

@@ -118,9 +118,10 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             claimAgain(june, Period::Half);
           },
           2700, 1},
-      {"it is another matter",
+      {"it is another matter, and stays so when the record is saved again",
           [&] {
             correctBill(june, 1800, "破損");
+            claimAgain(june, Period::Half, Matter::Another);
             claimAgain(june, Period::Half, Matter::Another);
           },
           2400, 1},
