@@ -4,6 +4,7 @@
 #include "app/masters/chosen.h"
 #include "app/masters/menu_tools.h"
 #include "app/user_searches.h"
+#include "app/working_dates.h"
 #include "balance_table.h"
 #include "claims/monthly/by_hand.h"
 #include "codes.h"
@@ -37,10 +38,15 @@ void handBack(Screen &s, const Record &r, const QList<Carried> &results) {
   s.accept();
 }
 
+// The next month's build carries on what it finds, and would miss the correction.
 using Store = void (*)(Transaction &, RowSet &, Month);
 bool collect(QWidget *owner, const List &l, Store store, Month month) {
-  return listClosedBy(
-      owner, l, [=](Listing &s) { s.save([&](Transaction &t) { store(t, s.rows, month); }); });
+  return listClosedBy(owner, l, [=, opened = Cycle::read()](Listing &s) {
+    s.save([&](Transaction &t) {
+      Cycle::locked(t).requireNoBuildSince(opened);
+      store(t, s.rows, month);
+    });
+  });
 }
 
 // The accounts
@@ -183,7 +189,9 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
       s.message(corrected);
   };
   const auto close = [&] {
-    refuseAny({needs(r, "HON_CODE", noUser), needs(r, "TEISEI_RIYU", noReason)});
+    refuseAny({needs(r, "HON_CODE", noUser),
+        {!r.has("ZAN_GAKU"), "請求額を入力してください。", "ZAN_GAKU"},  // 0 yen is one
+        needs(r, "TEISEI_RIYU", noReason)});
     if (purpose == Purpose::Change && hasAnotherReason(s, before, r)) startNext(r, before);
     handBack(s, r, entering ? typedBill : storedBill);
   };
@@ -346,7 +354,8 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {
 
 SCREEN(TRIYOU_SEIKYU_ZANTEI_MENU) {
   const Month served = billedMonth();
-  const MenuBoxes current{.give = [=] {
+  const MenuBoxes current{.give = [=, opened = Cycle::read()] {
+    Cycle::read().requireNoBuildSince(opened);
     return Parameters{{"SERVED", dmdata.dmTOUGETU_FIRSTDAY = served.first()}};
   }};
   const MonthBoxes past(served + 1, [](Month m) {

@@ -241,7 +241,9 @@ TEST_F(Receivables, aCorrectedBillChangesOnlyItsOwnMonthsSchedule) {
   dmdata.dmTOUGETU_FIRSTDAY = may.first();
   operate({press("新規登録"), press("①利用者検索"), press("利用者一覧"), choose("浅井 ハル"),
       type("②請求額", "1500"), press("閉じる"), reads("修正理由を入力してください"), press("OK"),
-      type("③訂正理由", "誤り"), press("閉じる"), press("閉じる")});
+      type("③訂正理由", "誤り"), type("②請求額", ""), key(Qt::Key_Delete), press("閉じる"),
+      reads("請求額を入力してください"), press("OK"), type("②請求額", "1500"), press("閉じる"),
+      press("閉じる")});
   show<TRIYOU_SEIKYU_TEISEI_SINKI_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(rows(bills), "6 浅井 ハル 500 1000 0 1500\n");
@@ -256,6 +258,20 @@ TEST_F(Receivables, aCorrectedBillChangesOnlyItsOwnMonthsSchedule) {
   EXPECT_EQ(rows(bills + "where M_TUKI = 6"), "6 浅井 ハル 200 1000 0 1200\n");
   EXPECT_EQ(rows("select MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI"), "4000\n");
   EXPECT_EQ(rows(expected), "2500\n");
+}
+
+// June's bill has carried on what May's asked for. The correction would be lost.
+TEST_F(Receivables, aBillIsNotCorrectedOnceTheNextOneIsBuilt) {
+  close(may);
+  dmdata.dmTOUGETU_FIRSTDAY = may.first();
+  operate(
+      {press("新規登録"), press("新規登録"), press("①利用者検索"), press("利用者一覧"), choose("浅井 ハル"),
+          type("②請求額", "1500"), type("③訂正理由", "誤り"), press("閉じる"), check([] { close(june); }),
+          press("閉じる"), reads("請求データが作成されたため"), press("OK"), closeWindow(), press("OK"),
+          press("新規登録"), reads("請求データが作成されたため"), press("OK"), closeWindow()});
+  show<TRIYOU_SEIKYU_ZANTEI_MENU>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(rows("select ZAN_GAKU from RIYOU_SEIKYU_TEISEI"), "");
 }
 
 TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
