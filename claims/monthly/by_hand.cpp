@@ -3,6 +3,7 @@
 #include "app/working_dates.h"
 #include "claims/review/review.h"
 #include "platform/forms/screen.h"
+#include "vouchers/codes.h"
 
 // The lines that stand on a user's next bill by now. A temporary voucher's get their day from the build.
 static const QString nextBill = R"( from SERVICE_TEIKYOU L
@@ -51,21 +52,27 @@ static Yen common(Yen more, Yen byHand) {
   return byHand < 0 ? qBound(byHand, more, Yen(0)) : qBound(Yen(0), more, byHand);
 }
 
-static QString question(const Row &record, Yen more, const Row &correction) {
-  const auto yen = [](Yen amount) { return display(qAbs(amount), Look::Amount) + "円"; };
-  const Yen whole = correction.integer("CORRECTED"), rest = correction.integer("REST"),
-            beyond = more - common(more, rest);
-  const QString next = beyond ? "残りの" + yen(beyond) + "だけ%7します。" : "二重に%7しません。";
+static QString yen(Yen amount) { return display(qAbs(amount), Look::Amount) + "円"; }
+
+static QString inWords(const Row &correction, Yen rest) {
+  const Yen whole = correction.integer("CORRECTED");
   return QString(
-      "%1提供分の利用者負担が、%2%3ます。\n"
-      "この利用者の%4請求分は、%5に「利用者請求残高訂正」で、%6%7しています。\n"
-      "理由：%8\n\n"
+      "この利用者の%1請求分は、%2に「利用者請求残高訂正」で、%3%4しています。\n"
+      "理由：%5")
+      .arg((Month(correction.day("FIRST_DAY")) + 1).text(), display(correction["NYURIXYOKU_DAY"]),
+          yen(whole) + (rest == whole ? QString() : "（残り" + yen(rest) + "）"), rest < 0 ? "減ら" : "増や",
+          correction.text("TEISEI_RIYU"));
+}
+
+static QString question(const Row &record, Yen more, const Row &correction) {
+  const Yen rest = correction.integer("REST"), beyond = more - common(more, rest);
+  const QString next = beyond ? "残りの" + yen(beyond) + "だけ%4します。" : "二重に%4しません。";
+  return QString(
+      "%1提供分の利用者負担が、%2%3ます。\n%5\n\n"
       "今回の訂正は、これと同じ内容ですか。同じ内容の場合は、次の請求で" +
       next)
-      .arg(servedIn(record).text(), yen(more), more < 0 ? "減り" : "増え",
-          (Month(correction.day("FIRST_DAY")) + 1).text(), display(correction["NYURIXYOKU_DAY"]),
-          yen(whole) + (rest == whole ? QString() : "（残り" + yen(rest) + "）"), more < 0 ? "減ら" : "増や",
-          correction.text("TEISEI_RIYU"));
+      .arg(servedIn(record).text(), yen(more), more < 0 ? "減り" : "増え", more < 0 ? "減ら" : "増や",
+          inWords(correction, rest));
 }
 
 IsSameMatter askedOn(Screen &s) {
@@ -130,9 +137,23 @@ void counterAgain(Transaction &t, const Row &correction) {
     counterByHand(t, month, {});
 }
 
+QStringList loweredByHand(Transaction &t, const Row &month) {
+  QStringList all;
+  for (const Row &correction : t.rows(corrections, monthOf(month, Cycle::read().firstOpenDay())))
+    if (const Yen rest = correction.integer("CORRECTED") + correction.integer("TAKEN_BACK"); rest < 0)
+      all << inWords(correction, rest);
+  return all;
+}
+
 Yen correctedOnNextBill(qint64 user) {
   const Month next(Cycle::read().firstOpenDay());
-  return connection->integer(
-      "select coalesce(sum(L.RIYOUSA_SEIKYU), 0)" + nextBill + "L.NEN * 12 + L.TUKI < :NEN * 12 + :TUKI",
-      {{"USER", user}, {"OPEN", next.first()}, {"NEN", next.year}, {"TUKI", next.month}});
+  const Parameters p{{"USER", user}, {"OPEN", next.first()}, {"NEN", next.year}, {"TUKI", next.month},
+      {"WRITE_OFF", Business::WriteOff}};
+  return connection->integer("select coalesce(sum(L.RIYOUSA_SEIKYU), 0)" + nextBill +
+                                 "L.NEN * 12 + L.TUKI < :NEN * 12 + :TUKI",
+             p) +
+         connection->integer(
+             "select coalesce(sum(SON_SEIKYU), 0) from RENTARU_URIAGE"
+             " where HON_CODE = :USER and FIRSTDAY >= :OPEN and KENMEI_F = :WRITE_OFF",
+             p);
 }

@@ -19,5 +19,8 @@ QList<BillCorrection> saidByHand(const Row &record, Yen more, const IsSameMatter
 void counterByHand(Transaction &, const Row &record, const QList<BillCorrection> &same);  // ends its save
 void counterAgain(Transaction &, const Row &correction);  // after it was changed
 
-// What records change on the user's next bill, of months that were billed already
+// Since that month, in words: a write-off would take the same off once more.
+QStringList loweredByHand(Transaction &, const Row &ofUserAndMonth);
+
+// What records of months that were billed already, and write-offs, change on the user's next bill
 Yen correctedOnNextBill(qint64 user);

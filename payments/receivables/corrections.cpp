@@ -142,12 +142,12 @@ const Carried numberOnBill{"TEISEI_NO", &dmdata.dmMNO_ID};
 const QList<Carried> storedBill = typedBill + QList<Carried>{numberOnBill, {"MOTO_ZAN_GAKU", &dmdata.dmZAN},
                                                   {"NYURIXYOKU_DAY", &dmdata.dmNYURIXYOKU_DAY}};
 
-// The same may have been corrected on a record by now.
+// The same may have been corrected on a record, or written off by now.
 QString correctedByRecords(qint64 user) {
   const Yen next = correctedOnNextBill(user);
   if (!next) return {};
   return QString(
-      "この利用者には、実績の訂正があります。次の請求で、%1円%2ます。\n"
+      "この利用者の次の請求は、実績の訂正・損金で、%1円%2ます。\n"
       "同じ内容を、ここで訂正する必要はありません。")
       .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え");
 }

@@ -29,6 +29,20 @@ static QString pendingOf(Transaction &t, const Row &a) {
   return all.isEmpty() ? QString() : "\n" + all.join("、") + "が、申請中です。";
 }
 
+static const QString takeBackFirst =
+    "損金にする場合は、先に「利用者請求残高訂正」で、請求額を元に戻してください。";
+
+void refuseLoweredByHand(const Row &application, const IsSameMatter &isSame) {
+  Transaction t;
+  for (const QString &lowered : loweredByHand(t, application))
+    if (isSame(lowered + "\n\n今回の損金は、これと同じ内容ですか。")) throw Refused(takeBackFirst);
+}
+
+static QString loweredOnBill(Transaction &t, const Row &a) {
+  const QStringList lowered = loweredByHand(t, a);
+  return lowered.isEmpty() ? QString() : '\n' + lowered.join('\n') + '\n' + takeBackFirst;
+}
+
 // Beside those of his that count too, it may take no more than the month's charge, nor than he owes at all.
 static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code> &counted) {
   const Yen owed = t.integer(R"(
@@ -43,7 +57,8 @@ static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code
   if (a.integer("M_URIAGE") > owed)
     throw Refused(QString("%1の損金額が、請求残より大きくなっています。損金にできるのは、%2円までです。")
                           .arg(a.text("NAME"), display(qMax(owed, Yen(0)), Look::Amount)) +
-                      (counted.contains(Approval::AppliedFor) ? pendingOf(t, a) : QString()),
+                      (counted.contains(Approval::AppliedFor) ? pendingOf(t, a) : QString()) +
+                      (owed > 0 ? QString() : loweredOnBill(t, a)),
         "M_URIAGE");
 }
 static const QList<Approval::Code> decidedAndPending{Approval::AppliedFor, Approval::Approved},

@@ -1,6 +1,7 @@
 // Write-offs (SONKIN_MASTER): applied for, withdrawn or decided, and cancelled. An approval books a negative
 // sale, which the user's next bill and his balance take; its cancellation books it back.
 #pragma once
+#include "claims/monthly/by_hand.h"
 #include "payments/codes.h"
 #include "platform/database/row_set.h"
 
@@ -8,6 +9,8 @@
 // the application. Gives why there is nothing to write off.
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
+// Where the bill was lowered by hand for the same reason, it would be lowered twice.
+void refuseLoweredByHand(const Row &application, const IsSameMatter &);
 void markApplied(RowSet &applications, int row);  // today, by whoever is signed in
 void applyForWriteOffs(Transaction &, RowSet &applications);
 

@@ -150,6 +150,7 @@ SCREEN(TSONKIN_SINKI_FRM) {
   for (const char *column : {"NEN", "TUKI"}) d.r.rule(column, [&] { takeBilling(d.r); });
   return d.run([&] {
     checkApplication(d.r);
+    refuseLoweredByHand(d.r.row(), askedOn(d));
     d.confirmWith(application);
   });
 }

@@ -6,7 +6,9 @@
 #include "claims/reclaims/doors.h"
 #include "payments/invoices/invoice.h"
 #include "payments/receivables/balances.h"
+#include "payments/receivables/codes.h"
 #include "payments/receivables/doors.h"
+#include "payments/receivables/write_off.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -252,6 +254,34 @@ TEST_F(ByHand, aCorrectionThatAColleagueHasFollowedUpIsNotChanged) {
     EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, *late, june); }), "");
   }
   EXPECT_EQ(billOf(july), 3500);
+}
+
+// A bill lowered by hand and a write-off would both lower what is asked for.
+TEST_F(ByHand, whatABillNoLongerAsksForIsNotWrittenOffToo) {
+  run("delete from SONKIN_MASTER");
+  Record a("SONKIN_MASTER");
+  a.start();
+  put(a, 0,
+      {{"HON_CODE", A}, {"NAME", "A"}, {"NEN", 2026}, {"TUKI", 6}, {"M_URIAGE", 600}, {"RIYUU", "死亡"}});
+  const auto mayWriteOff = [&](Matter matter) {
+    return refusal(Clock::today(), [&](Transaction &) {
+      checkApplication(a);
+      refuseLoweredByHand(a.row(), [=](const QString &) { return matter == Matter::Same; });
+    });
+  };
+  correctBill(june, 1800, "死亡");
+  EXPECT_TRUE(mayWriteOff(Matter::Same).contains("請求額を元に戻して"));
+  EXPECT_EQ(mayWriteOff(Matter::Another), "");
+  correctJuneAgain(0, "死亡");
+  EXPECT_TRUE(mayWriteOff(Matter::Another).contains("2,400円減らしています。\n理由：死亡"));
+  correctJuneAgain(2400, "死亡");
+  EXPECT_EQ(mayWriteOff(Matter::Same), "");
+
+  markApplied(a, 0);
+  on(Clock::today(), [&](Transaction &t) { applyForWriteOffs(t, a); });
+  a.set("SYOUNIN_F", Approval::Approved);
+  on(Clock::today(), [&](Transaction &t) { decideWriteOff(t, a.row()); });
+  EXPECT_EQ(correctedOnNextBill(A), -600) << "so that nobody lowers the bill as well";
 }
 
 TEST_F(ByHand, whoeverLeavesTheQuestionHasDecidedNothing) {
