@@ -165,7 +165,9 @@ void RunningRentals::decide(Decision d) {
     days.set("RENTARU_KIKAN_F", d.period);
   showStays(lines, stays);
   showLastStay(card, stays, lines);
-  days.set("NIXTUSUU", d.days);
+  if (d.what == Decision::End) days.set("TE_NISUU", {});  // its dialog has asked for them anew
+  // What is charged no more has none, but something else may have ended before.
+  days.set("NIXTUSUU", d.days ? d.days : daysOfMonth(lines.all(), stays, month, 0));
   QStringList notes;
   if (d.what != Decision::Resume) notes << undelivered(d.what);
   if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);

@@ -355,9 +355,10 @@ static bool isFree(const Year &y, qint64 user, Month month) {
   });
 }
 
+// None is what the dialog shows where nothing more is charged: nobody has typed it.
 static void typeDays(Year &y, qint64 user, qint64 days) {
   const Month m = Month::current();
-  y.noted.typedDays[user][m] = !days && isFree(y, user, m) ? 0 : days - served(y, user, m);
+  y.noted.typedDays[user][m] = days ? days - served(y, user, m) : 0;
 }
 
 void checkServed(const Year &y, Month month) {
