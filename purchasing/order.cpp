@@ -27,7 +27,9 @@ bool missesDelivery(const Row &line, QDate neededOn) {
          (himself && line.has("NYUKA_YO_DAY") && line.day("NYUKA_YO_DAY") < neededOn);
 }
 
-QString supplierToTell(const Row &line, QDate before, QDate now) {
+QString supplierToTell(Row line, QDate before, QDate now) {
+  if (before > Clock::today() && missesDelivery(line, before))
+    line.set("NYUKA_YO_DAY", before);  // he has been asked for that day since
   const QDate arrival = line.day("NYUKA_YO_DAY");
   const bool comesAlong = line.integer("H_F") == Ordering::Ordered && arrival == before && before < now &&
                           arrival > Clock::today();

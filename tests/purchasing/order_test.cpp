@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "platform/print/preview.h"
 #include "purchasing/doors.h"
+#include "purchasing/order.h"
 #include "purchasing/orders/stand_alone_order.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/pictures.h"
@@ -144,6 +145,16 @@ TEST(Order, ofARenovationThatArrivesOnAnotherDayIsToldToWhoeverDrives) {
   EXPECT_TRUE(allDone());
   for (const QString arrival : {"max(NYUKA_YO_DAY) from HAXTUTIXYU_T", "max(NYUKAYOTEO_DAY) from DEN_SUB"})
     EXPECT_EQ(listed("select " + arrival + " where DEN_NO = " + display(works["DEN_NO"])), display(ends));
+}
+
+TEST(Order, namesASupplierAgainWhenTheDeliveryIsBackOnItsFirstDay) {
+  const QDate first = Clock::today().addDays(3), second = first.addDays(4);
+  RowSet orders("HAXTUTIXYU_T");
+  orders.clear();
+  put(orders, orders.add(),
+      {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier}, {"NYUKA_YO_DAY", first}});
+  for (const auto &[before, now] : {std::pair(first, second), {second, first}})
+    EXPECT_TRUE(supplierToTell(orders[0], before, now).endsWith(display(before) + "　→　" + display(now)));
 }
 
 TEST(Order, aDiscountAloneGetsNoSheet) {

@@ -55,13 +55,18 @@ void keep(Year &y, Voucher &v, const Writing &how, QList<Case> (*checks)(const V
   y.save([&](Transaction &t) { writeVoucher(t, v, how, how.made); });
 }
 
+// Some suppliers bring it to the customer themselves, others to the firm in time.
 void decideOrder(Year &y, qint64 DEN_NO) {
   VoucherOrder order(DEN_NO);
   for (int i = 0; i < order.lines.size(); ++i) {
-    order.lines.set(i, "H_F", Ordering::Ordered);
+    const bool himself = y.oneIn(3);
+    set(order.lines, i,
+        {{"H_F", Ordering::Ordered}, {"HAISOU_F", himself ? Shipping::FromSupplier : Shipping::ToUser},
+            {"NYUKA_YO_DAY", order.neededOn(order.lines[i]).addDays(himself ? 0 : -y.roll(0, 1))}});
     order.confirm(i);
   }
-  y.save([&](Transaction &t) { order.write(t, false); });
+  y.save([&](Transaction &t) { order.write(t, true); });
+  notePromises(y, DEN_NO);
 }
 
 static QList<qint64> linesOf(Year &y, qint64 user, bool (*which)(const Rented &)) {
@@ -146,7 +151,8 @@ static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
 }
 
 // What only a person knows. The notebook can follow an end only where all lines had the same.
-static void answer(Year &y, Voucher &v) {
+void answer(Year &y, Voucher &v) {
+  v.tell = [&](const QString &told) { y.hear(told); };
   v.asks = [&](const QString &question, const QString &yes, const QString &no) {
     bool agrees = y.oneIn(2);
     if (question.contains("終了しましたか")) {
@@ -247,7 +253,7 @@ static void moveDelivery(Year &y) {
   v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   bringUpToDate(v);
-  v.header.set("NOUHIN_DAY", Clock::today().addDays(y.roll(-8, 20)));
+  v.header.set("NOUHIN_DAY", y.anotherDay(v.header.integer("DEN_NO"), v.header.day("NOUHIN_DAY")));
   y.say("to", v.header["NOUHIN_DAY"]);
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
@@ -307,6 +313,7 @@ static void deliverLate(Year &y) {
 // The order entry is left by its window button: the line waits there until somebody comes back to it.
 static void addToOrder(Year &y) {
   Voucher v;
+  answer(y, v);
   v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);  // what was lent is not added to
