@@ -4,6 +4,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
+#include "claims/monthly/misfits.h"
 #include "claims/monthly/records.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction_form.h"
@@ -15,6 +16,7 @@
 #include "purchasing/payables/ledger.h"
 #include "rental/lines/doors.h"
 #include "vouchers/line.h"
+#include "vouchers/terms.h"
 #include "windows.h"
 #include "year.h"
 
@@ -229,6 +231,28 @@ static void claimPaidMonth(Year &y) {
     Rented &line = y.noted.rented[l.integer("SUBNO_ID")];
     line.himself[c.month() + 1] = line.paysHimself(c.month() + 1);
     line.himself[c.month()] = false;
+  }
+}
+
+// What the confirmation has named. In a month that was free nobody was asked about prices that public funds,
+// which pay from then on, don't bear.
+void correctMisfits(Year &y, Month served) {
+  const QString its = QString("M.NEN = %1 and M.TUKI = %2").arg(served.year).arg(served.month);
+  for (const qint64 record : misfitsOfRecords(its, {}).keys()) {
+    RecordCorrection c(Correcting::LastMonth, record);
+    QMap<qint64, Rate> typed;
+    for (int i = 0; i < c.lines.size(); ++i) {
+      const Row line = c.lines[i];
+      if (!unfit(line, termsOf(c.record.row())).holds) continue;
+      const qint64 id = line.integer("SUBNO_ID"), units = line.integer("STANI"),
+                   pieces = line.integer("M_SURIXYOU");
+      const Decimal tax = y.noted.rented[id].taxOnTop;
+      const Yen price = tax > 0 ? (Decimal(units * 10) / (1 + tax)).rounded() + 1 : units * 10;
+      changeLine(c, i, typeFigures(units, price, line.integer("M_GENKA")));
+      typed[id] = {pieces * price, pieces * line.integer("M_GENKA")};
+    }
+    storeCharges(y, c, typed);
+    Year::happened.add("(a month's price is put right before its build)", 1);
   }
 }
 

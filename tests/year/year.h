@@ -224,6 +224,7 @@ void answer(Year &, Voucher &);            // what it asks and tells
 void keep(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));  // and order it later
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
+void correctMisfits(Year &, Month served);
 void review(Year &, Month claimed);
 void bookResultFiles(Year &, Month claimed);
 void closeSuppliers(Year &, Month);
