@@ -159,6 +159,14 @@ static void insure(Year &y, bool moves) {
   noteCare(y, user);
 }
 
+// And the office calls the suppliers who would bring his goods to the former home.
+static void moveHome(Year &y) {
+  const qint64 user = dmdata.dmHON_CODE = y.oneOf(y.users);
+  const QString address = "長野県塩尻市" + QString::number(y.roll(1, 999));
+  y.say(user, "to", address);
+  visit([] { show<Thenkoufrm>(nullptr); }, {type("住所", address), press("終了")});
+}
+
 static void registerUser(Year &y) {
   y.need(!y.isDense);
   Record card("HON_MASTER");
@@ -198,11 +206,7 @@ const QList<Event> cardEvents{
         },
         "Thenkoufrm"},
     {"a user gets another care manager", 12, chooseManager},
-    {"a user moves", 8,
-        [](Year &y) {
-          changeCard(
-              y, {{"ADDRESS", "長野県塩尻市" + QString::number(y.roll(1, 999))}, {"YUBIN", "3990700"}});
-        }},
+    {"a user moves", 8, moveHome},
     {"somebody else pays for a user", 8,
         [](Year &y) {
           const qint64 user = y.oneOf(y.users);

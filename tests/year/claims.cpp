@@ -81,13 +81,19 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
     y.noted.rented[-user] = {.user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last()};
 }
 
+static void takeOff(Year &y, RecordCorrection &c, int line) {
+  if (c.lines[line].has("SUBNO_ID"))
+    y.noted.rented[c.lines[line].integer("SUBNO_ID")].takenOff.insert(c.month());
+  c.removeLine(line);
+}
+
 // Gives what was typed over a line's price and cost.
 static QMap<qint64, Rate> changeSomething(Year &y, RecordCorrection &c) {
   y.need(c.lines.size());
   const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 8);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
-  if (what == 3 && c.lines.size() > 1) c.removeLine(line);
+  if (what == 3 && c.lines.size() > 1) takeOff(y, c, line);
   if (what == 5 && std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); })) {
     addLine(y, c, TaxClass::None);
     Year::happened.add("(a line is added to a record)", 1);
@@ -520,8 +526,8 @@ static void followUnits(RecordCorrection &c) {
     if (unitsByOtherPeriod(c.lines[i]) == more) return c.setPeriod(i, more < 0 ? Period::Half : Period::Full);
 }
 
-static void empty(RecordCorrection &c) {
-  while (c.lines.size()) c.removeLine(0);
+static void empty(Year &y, RecordCorrection &c) {
+  while (c.lines.size()) takeOff(y, c, 0);
   Year::happened.add("(a month is corrected to nothing)", 1);
 }
 
@@ -558,7 +564,7 @@ static void followUp(Year &y) {
   if (c.reduces())
     followUnits(c);
   else if (y.oneIn(6))
-    empty(c);
+    empty(y, c);
   else
     typed = changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);

@@ -79,6 +79,7 @@ static bool isOut(const Rented &l) { return l.isOut(); }
 static bool runs(const Rented &l) { return l.runs(); }
 static bool isSuspended(const Rented &l) { return l.isOut() && l.isSuspended(); }
 static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
+static bool beganNow(const Rented &l) { return l.isOut() && Month(l.start) == Month::current(); }
 static bool runsByDay(const Rented &l) { return l.runs() && l.isByDay(Month::current()); }
 
 static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
@@ -602,6 +603,16 @@ void takeEndBack(RowSet &lines, int i) {
       {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
 }
 
+// It came a few days earlier or later than was typed.
+static void correctStart(Year &y) {
+  changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
+    const Month m = Month::current();
+    line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
+    y.say("since", line.start);
+    return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};
+  });
+}
+
 static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first(); };
   changeLine(y, justEnded, [&](const Row &, Rented &line) -> QList<Step> {
@@ -728,6 +739,7 @@ const QList<Event> rentalEvents{
         }},
     {"one line ends", 8, endOneLine},
     {"a line's end is taken back", 6, letRunAgain},
+    {"a line's start is corrected", 8, correctStart},
     {"a line's price changes", 5, changePrice},
     {"a line's period changes", 12, changePeriod},
     {"a line by the day goes by the month", 5, goByTheMonth},

@@ -50,6 +50,10 @@ void checkTrips() {
   none("what it has lent is fetched by nobody", R"( from DEN_MAIN V join DEN_SUB S on S.DEN_NO = V.DEN_NO
       where V.KANRIXYOU_F = :COMPLETED and V.MITUMORI_F = :DEMO and S.MITUMORI_F = :DEMO
         and not exists (select 1 from HIKIAGE_DATA where SUB_NO = S.NO_ID))");
+  // Works are done where the building stands, and what is to be fetched is where it was.
+  none("it would go to a home that its user has left",
+      " from DEN_MAIN V join HON_MASTER H on H.HON_CODE = V.HON_CODE"
+      " where V.KANRIXYOU_F = :OPEN and V.KENMEI_F <> :WORKS and V.HAISOU_ADRESS <> H.ADDRESS");
   const Rows wrong = read(R"(
       select TENKEN_NO, HON_CODE from RENTARU_TENKEN I
       where (select count(*) from NIXTUPOU_YOTEI where CODE = I.HON_CODE and TENKEN_NO = I.TENKEN_NO)
@@ -116,11 +120,30 @@ static void lookAtOrder(Year &y) {
   y.save([&](Transaction &t) { order.write(t, printed); });
 }
 
+// Whoever inspects finds something that is rented, and whoever fetches something that has ended.
+static void checkHome(const Year &y, const Row &visit) {
+  const qint64 what = visit.integer("YOTEI_COUDOU_CODE"), user = visit.integer("CODE");
+  const QDate day = visit.day("YOTEI_DAY");
+  const bool inspects = what == Activity::FirstInspection || what == Activity::HalfYearInspection;
+  if (!inspects && what != Activity::RentalPickup) return;
+  const bool isThere = std::ranges::any_of(y.noted.rented, [&](const Rented &l) {
+    if (l.user != user || !l.start.isValid() || l.start > day) return false;
+    return inspects ? l.isOut() || l.ended >= day : !l.isOut();
+  });
+  if (!isThere)
+    throw std::runtime_error(QString("%1 is visited on %2, and there is nothing at his home: %3")
+                                 .arg(user)
+                                 .arg(display(day), visit.text("YOTEI"))
+                                 .toStdString());
+}
+
 static QList<Row> scheduledFor(Year &y, QDate first, QDate last) {
   dmdata.dmTANTOU_SYAINCODE = userCard(y.oneOf(y.users)).integer("SYAINCODE");
   dmdata.dmKIKAN_DAY2 = first;
   dmdata.dmFIRSTDAY = last;
-  return listed<TNIXTUPOU_NYUHONJITUFRM>();
+  const QList<Row> visits = listed<TNIXTUPOU_NYUHONJITUFRM>();
+  for (const Row &visit : visits) checkHome(y, visit);
+  return visits;
 }
 
 // Some find nobody, and say when they come again.
