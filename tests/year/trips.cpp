@@ -74,23 +74,27 @@ void notePromises(Year &y, qint64 DEN_NO) {
 }
 
 // Whoever is told that a delivery has moved calls the suppliers that are named. One who brings the goods
-// himself comes on its day, the others not after it.
+// himself comes on its day, the others not after it, or while the works last.
 void checkSuppliers(Year &y, const QStringList &told) {
   const QStringList calls = told.join('\n').split('\n');
+  const QDate today = Clock::today();
   for (const Row &r :
-      read("select V.DEN_NO, O.SUB_NO, O.HINMEI, O.HAISOU_F, Y.YOTEI_DAY" +
+      read("select V.DEN_NO, O.SUB_NO, O.HINMEI, O.HAISOU_F, Y.YOTEI_DAY,"
+           " iif(V.KENMEI_F = :WORKS, maxvalue(V.NOUHIN_DAY, Y.YOTEI_DAY), Y.YOTEI_DAY) LAST_DAY" +
                QString(open).replace("where", "join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID where") +
                "and O.H_F = :DECIDED",
           {{"DECIDED", Ordering::Ordered}})) {
-    const QDate due = r.day("YOTEI_DAY");
+    const QDate due = r.day("YOTEI_DAY"), last = r.day("LAST_DAY");
     QDate &promised = y.noted.promised[r.integer("SUB_NO")];
-    if (std::ranges::any_of(calls, [&](const QString &call) {
-          return call.contains(r.text("HINMEI")) && call.endsWith("→　" + display(due));
-        }))
-      promised = due;
-    const bool himself = r.integer("HAISOU_F") == Shipping::FromSupplier;
-    const bool isAhead = qMax(promised, due) > Clock::today();  // else it has come, whenever that was
-    if (isAhead && (promised > due || (himself && promised < due && promised > Clock::today())))
+    const auto names = [&](const QString &call) {
+      return call.contains(r.text("HINMEI")) && call.endsWith("→　" + display(due));
+    };
+    if (std::ranges::any_of(calls, names)) promised = due;
+    const bool himself = r.integer("HAISOU_F") == Shipping::FromSupplier,
+               isLate =
+                   promised > last && qMax(promised, due) > today,  // else it has come, whenever that was
+        isEarly = himself && promised < due && promised > today;
+    if (!promised.isValid() || isLate || isEarly)
       throw std::runtime_error(QString("voucher %1: %2 comes on %3, and its supplier on %4")
                                    .arg(r.integer("DEN_NO"))
                                    .arg(r.text("HINMEI"), display(due), display(promised))
