@@ -83,7 +83,7 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
 
 static void takeOff(Year &y, RecordCorrection &c, int line) {
   if (c.lines[line].has("SUBNO_ID"))
-    y.noted.rented[c.lines[line].integer("SUBNO_ID")].takenOff.insert(c.month());
+    y.noted.rented[c.lines[line].integer("SUBNO_ID")].freed.insert(c.month());
   c.removeLine(line);
 }
 

@@ -424,6 +424,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
+    if (agreed) line.freed.insert(d.of);
     if (d.what == Decision::Resume) line.comeBack(d.day);
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;

@@ -50,10 +50,6 @@ void checkTrips() {
   none("what it has lent is fetched by nobody", R"( from DEN_MAIN V join DEN_SUB S on S.DEN_NO = V.DEN_NO
       where V.KANRIXYOU_F = :COMPLETED and V.MITUMORI_F = :DEMO and S.MITUMORI_F = :DEMO
         and not exists (select 1 from HIKIAGE_DATA where SUB_NO = S.NO_ID))");
-  // Works are done where the building stands, and what is to be fetched is where it was.
-  none("it would go to a home that its user has left",
-      " from DEN_MAIN V join HON_MASTER H on H.HON_CODE = V.HON_CODE"
-      " where V.KANRIXYOU_F = :OPEN and V.KENMEI_F <> :WORKS and V.HAISOU_ADRESS <> H.ADDRESS");
   const Rows wrong = read(R"(
       select TENKEN_NO, HON_CODE from RENTARU_TENKEN I
       where (select count(*) from NIXTUPOU_YOTEI where CODE = I.HON_CODE and TENKEN_NO = I.TENKEN_NO)

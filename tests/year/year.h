@@ -50,7 +50,7 @@ struct Rented {
   QMap<QDate, Away> stays = {};                  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
-  std::set<Month> takenOff = {};                 // somebody has removed it from their records
+  std::set<Month> freed = {};                    // taken off their records, or he was never home
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
   bool paysHimself(Month m) const {
     const auto next = himself.upperBound(m);
@@ -66,7 +66,7 @@ struct Rented {
   bool isHome(QDate) const;
   bool wasHome(Month) const;    // on one of its days
   bool isFree(Month m) const {  // by decision
-    return chosen.value(m, Period::Full) == Period::NoCharge || takenOff.contains(m);
+    return chosen.value(m, Period::Full) == Period::NoCharge || freed.contains(m);
   }
   qint64 due(Month) const;  // what an unclaimed month is charged as
   void end(QDate);
