@@ -14,24 +14,32 @@ static const QString ofRecords =
     " max(L.RIYOU_SEIKYU_DAY) DATED" +
     nextBill + "L.NEN = :NEN and L.TUKI = :TUKI and L.TEISEI_DAY is null";
 
-// His corrections since that month, the latest first, as far as the bill after them has carried them on. OWN
-// is what the next bill takes back of them for this month. What it or earlier ones take back for others has
-// left the REST.
+// His corrections since that month, the latest first, as far as the bill after them has carried them on: what
+// followed a correction started from what it had left. OWN is what the next bill takes back of it for this
+// month. What it or earlier ones take back for others has left the REST.
 static const QString corrections = R"(
     select C.*, CORRECTED + TAKEN_BACK - OWN REST from (
-      select K.FIRST_DAY, K.NYURIXYOKU_DAY, K.TEISEI_RIYU, coalesce((
+      select K.FIRST_DAY, K.TEISEI_NO, K.NYURIXYOKU_DAY, K.TEISEI_RIYU, coalesce((
+          select N.MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI N
+          where N.HON_CODE = K.HON_CODE and N.FIRST_DAY = K.FIRST_DAY and N.TEISEI_NO = K.TEISEI_NO + 1
+        ), (
           select first 1 coalesce(A.MOTO_ZAN_GAKU + B.NYUKIN_GOUKEI - B.SEIKYU_GOUKEI, B.ZEN_ZAN)
-          from RIYOU_SEIKYUWORK B
-            left join RIYOU_SEIKYU_TEISEI A on A.HON_CODE = B.HON_CODE and A.FIRST_DAY = B.FIRST_DAY
+          from RIYOU_SEIKYUWORK B left join RIYOU_SEIKYU_TEISEI A
+            on A.HON_CODE = B.HON_CODE and A.FIRST_DAY = B.FIRST_DAY and A.TEISEI_NO = 1
           where B.HON_CODE = K.HON_CODE and B.FIRST_DAY > K.FIRST_DAY order by B.FIRST_DAY
         ), K.ZAN_GAKU) - K.MOTO_ZAN_GAKU CORRECTED,
         coalesce((select sum(RIYOUSA_SEIKYU) from SERVICE_TEIKYOU
-          where HON_CODE = K.HON_CODE and TEISEI_DAY = K.FIRST_DAY), 0) TAKEN_BACK,
+          where HON_CODE = K.HON_CODE and TEISEI_DAY = K.FIRST_DAY and coalesce(TEISEI_NO, 1) = K.TEISEI_NO
+        ), 0) TAKEN_BACK,
         coalesce((select sum(RIYOUSA_SEIKYU) from SERVICE_TEIKYOU
-          where HON_CODE = K.HON_CODE and TEISEI_DAY = K.FIRST_DAY and NEN = :NEN and TUKI = :TUKI
-            and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN), 0) OWN
+          where HON_CODE = K.HON_CODE and TEISEI_DAY = K.FIRST_DAY and coalesce(TEISEI_NO, 1) = K.TEISEI_NO
+            and NEN = :NEN and TUKI = :TUKI and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN), 0) OWN
       from RIYOU_SEIKYU_TEISEI K where K.HON_CODE = :USER and K.FIRST_DAY >= :FIRST) C
-    order by C.FIRST_DAY desc)";
+    order by C.FIRST_DAY desc, C.TEISEI_NO desc)";
+
+static BillCorrection named(const Row &correction) {
+  return {correction.day("FIRST_DAY"), correction.integer("TEISEI_NO")};
+}
 
 static Parameters monthOf(const Row &record, QDate open) {
   return {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
@@ -64,16 +72,16 @@ IsSameMatter askedOn(Screen &s) {
   return [&s](const QString &question) { return s.asks(question, "同じ内容", "別の内容"); };
 }
 
-QList<QDate> saidByHand(const Row &record, Yen more, const IsSameMatter &isSame) {
+QList<BillCorrection> saidByHand(const Row &record, Yen more, const IsSameMatter &isSame) {
   const Cycle c = Cycle::read();
-  QList<QDate> same;
+  QList<BillCorrection> same;
   if (!c.isClosed(servedIn(record).last())) return same;  // not billed yet
   const Parameters month = monthOf(record, c.firstOpenDay());
   more += connection->row(ofRecords, month).integer("MORE");
   for (const Row &correction : connection->rows(corrections, month)) {
     const Yen both = common(more, correction.integer("REST"));
     if (!both || !(correction.integer("OWN") || isSame(question(record, more, correction)))) continue;
-    same << correction.day("FIRST_DAY");
+    same << named(correction);
     more -= both;
   }
   return same;
@@ -86,26 +94,27 @@ static Yen takenBack(const Row &charged, Yen more, const Row &correction) {
   return -common(rest < 0 ? qMin(more, soFar) : qMax(more, soFar), rest);
 }
 
-void counterByHand(Transaction &t, const Row &record, const QList<QDate> &bills) {
+void counterByHand(Transaction &t, const Row &record, const QList<BillCorrection> &same) {
   const Parameters month = monthOf(record, Cycle::locked(t).firstOpenDay());
   const Row charged = t.row(ofRecords, month);
   Yen more = charged.integer("MORE");
   for (const Row &correction : t.rows(corrections, month)) {
-    if (!correction.integer("OWN") && !bills.contains(correction.day("FIRST_DAY"))) continue;
+    if (!correction.integer("OWN") && !same.contains(named(correction))) continue;
     const Yen back = takenBack(charged, more, correction);
     const Parameters line =
-        month + Parameters{{"BILL", correction["FIRST_DAY"]}, {"DAY", charged["DATED"]}, {"YEN", back},
-                    {"WORDS", "請求残高訂正"},
+        month + Parameters{{"BILL", correction["FIRST_DAY"]}, {"NO", correction["TEISEI_NO"]},
+                    {"DAY", charged["DATED"]}, {"YEN", back}, {"WORDS", "請求残高訂正"},
                     {"WHAT", (Month(correction.day("FIRST_DAY")) + 1).text() + "請求分で訂正済"}};
     t.run(
-        "delete from SERVICE_TEIKYOU where HON_CODE = :USER and TEISEI_DAY = :BILL and NEN = :NEN"
-        " and TUKI = :TUKI and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN",
+        "delete from SERVICE_TEIKYOU where HON_CODE = :USER and TEISEI_DAY = :BILL"
+        " and coalesce(TEISEI_NO, 1) = :NO and NEN = :NEN and TUKI = :TUKI"
+        " and coalesce(RIYOU_SEIKYU_DAY, :OPEN) >= :OPEN",
         line);
     if (back)
       t.run(
-          "insert into SERVICE_TEIKYOU (HON_CODE, NAME, NEN, TUKI, TEISEI_DAY, RIYOU_SEIKYU_DAY,"
+          "insert into SERVICE_TEIKYOU (HON_CODE, NAME, NEN, TUKI, TEISEI_DAY, TEISEI_NO, RIYOU_SEIKYU_DAY,"
           " SERVICE_NAME, HINMEI, M_SURIXYOU, RIYOUSA_SEIKYU)"
-          " select HON_CODE, NAME, :NEN, :TUKI, :BILL, :DAY, :WORDS, :WHAT, 1, :YEN"
+          " select HON_CODE, NAME, :NEN, :TUKI, :BILL, :NO, :DAY, :WORDS, :WHAT, 1, :YEN"
           " from HON_MASTER where HON_CODE = :USER",
           line);
     more -= common(more, correction.integer("REST"));

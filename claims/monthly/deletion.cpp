@@ -156,7 +156,7 @@ static void takeDaysOffCard(Transaction &t, const Row &voucher) {
   showLife(t, voucher.integer("HON_CODE"));
 }
 
-void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<QDate> &bills) {
+void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<BillCorrection> &same) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
@@ -169,7 +169,7 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<QDate> &bi
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
     reverse(t, voucher[0], c.correctionDay(), p);
-    return counterByHand(t, voucher[0], bills);
+    return counterByHand(t, voucher[0], same);
   }
   t.run("delete from RENTARU_SAGAKU where DEN_NO = :NO and DEN_SYURUI_F in (:MADE, :CHANGED)", p);
   t.run("delete from SERVICE_TEIKYOU where D_N = :NO", p);

@@ -177,8 +177,8 @@ private:
   }
   void remove() {
     if (!confirm("削除確認", "この臨時伝票を削除します。")) return;
-    const QList<QDate> bills = saidByHand(record.row(), -record.integer("RIYOU_SEIKYU"), askedOn(*this));
-    save([=, this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID"), bills); });
+    const auto same = saidByHand(record.row(), -record.integer("RIYOU_SEIKYU"), askedOn(*this));
+    save([=, this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID"), same); });
   }
 };
 }  // namespace

@@ -1,6 +1,7 @@
 // Service records as the lists and views of the monthly claim show them, the steps that close a month, and
 // the deletion of a temporary voucher.
 #pragma once
+#include "by_hand.h"
 #include "platform/database/month.h"
 #include "platform/forms/listing.h"
 #include "platform/progress.h"
@@ -31,7 +32,7 @@ bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 // A copy of the stored record and its lines with every
 // amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
-void deleteTemporaryVoucher(Transaction &, qint64 NO_ID, const QList<QDate> &bills = {});  // by_hand.h
+void deleteTemporaryVoucher(Transaction &, qint64 NO_ID, const QList<BillCorrection> &same = {});
 
 // Before a month charges the user less: where more than this was written off, he would get back what he never
 // paid.

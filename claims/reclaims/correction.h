@@ -102,7 +102,7 @@ private:
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
-  QList<QDate> billsThatSaySo;  // since they were corrected by hand
+  QList<BillCorrection> billsThatSaySo;  // since they were corrected by hand
   QList<Decision> decisions;
   Stays stays;                     // as far as the month's end
   Record days{"HON_RENTARU_DAY"};  // what the month is charged as by the last of them

@@ -245,7 +245,8 @@ create table SERVICE_TEIKYOU (
   H_F                   bigint,
   TUIKA_F               bigint,         -- 2 added line
   HENKOU_F              bigint,         -- 3 zeroed no-charge line
-  TEISEI_DAY            date            -- of a line that belongs to no record: it takes back what a person had corrected on this month's bill
+  TEISEI_DAY            date,           -- of a line that belongs to no record: it takes back what a person had corrected on this month's bill
+  TEISEI_NO             bigint          -- and which of its corrections; none is the first
 );
 
 -- Claims made
@@ -422,7 +423,7 @@ create table RIYOU_SEIKYUWORK (
   primary key (HON_CODE, M_NEN, M_TUKI)
 );
 
--- Their corrections
+-- Their corrections, each for a reason of its own
 create table RIYOU_SEIKYU_TEISEI (
   HON_CODE          bigint not null,
   FIRST_DAY         date not null,
@@ -431,10 +432,11 @@ create table RIYOU_SEIKYU_TEISEI (
   SEIKYU_GOUKEI     bigint,
   NYUKIN_GOUKEI     bigint,
   ZAN_GAKU          bigint,  -- corrected amount to bill
-  MOTO_ZAN_GAKU     bigint,
+  MOTO_ZAN_GAKU     bigint,  -- what it was before
   TEISEI_SYAIN_CODE bigint,
   TEISEI_SYAIN      staff_name,
   TEISEI_RIYU       varchar(200),
   NYURIXYOKU_DAY    date,
-  primary key (HON_CODE, FIRST_DAY)
+  TEISEI_NO         bigint default 1 not null,
+  primary key (HON_CODE, FIRST_DAY, TEISEI_NO)
 );

@@ -250,7 +250,7 @@ Rows billsOf(const QString &whose, const Parameters &given) {
         SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, M_NEN, M_TUKI, FIRST_DAY, RECEIVED_SINCE, M_SEIKYUZAN
       from (
         select B.*, (select MOTO_ZAN_GAKU from RIYOU_SEIKYU_TEISEI C
-                     where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY) MOTO_ZAN_GAKU,
+                     where C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY and C.TEISEI_NO = 1) MOTO_ZAN_GAKU,
           (select sum(M_NYUKINGAKU) from RIYOU_NYUKIN N
            where N.HON_CODE = B.HON_CODE
              and N.NYUKIN_DAY2 + 0 >= dateadd(1 month to B.FIRST_DAY)) RECEIVED_SINCE

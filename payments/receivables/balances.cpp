@@ -8,6 +8,8 @@
 #include "customers/billing.h"
 #include "customers/user.h"
 
+static const QString changedMeanwhile =
+    "他の端末で変更されています。開き直してから、もう一度入力してください。";
 static const QStringList openingParts{"YOUHIN_JIXYUTAKU_ZAN", "KOKUHO_ZAN", "KOUHI_ZAN", "RIYOU_ZAN"};
 
 OpeningBalance::OpeningBalance(qint64 user) : Record("SYOKI_ZANDAKA") {
@@ -30,8 +32,7 @@ void OpeningBalance::save(Transaction &t) {
   const Parameters user{{"USER", integer("HON_CODE")}};
   const Rows now = t.rows("select * from SYOKI_ZANDAKA where HON_CODE = :USER", user);
   for (const QString &part : openingParts) {
-    if ((now.isEmpty() ? 0 : now[0].integer(part)) != stored.integer(part))
-      throw Refused("他の端末で変更されています。開き直してから、もう一度入力してください。");
+    if ((now.isEmpty() ? 0 : now[0].integer(part)) != stored.integer(part)) throw Refused(changedMeanwhile);
     if (integer(part) == stored.integer(part)) continue;
     const qint64 debtor = part.startsWith("KO") ? qint64(Debtor::Federation) : integer("HON_CODE");
     if (t.integer("select first 1 1 from URIKAKE_MASTER where HON_CODE = :DEBTOR and FIRST_DAY <= :CLOSED",
@@ -146,20 +147,25 @@ static void applyBalanceCorrections(Transaction &t, Month month) {
 }
 
 // A colleague may have been faster.
-static void refuseStored(Transaction &t, const RowSet &corrections, const QString &key,
-    const QString &monthColumn, const QString &message) {
+static void refuseStored(
+    Transaction &t, const RowSet &corrections, const QStringList &key, const QString &message) {
   for (int i = 0; i < corrections.size(); ++i) {
+    if (!corrections.isNew(i)) continue;
     const Row r = corrections[i];
-    if (corrections.isNew(i) && t.integer("select count(*) from " + corrections.table + " where " + key +
-                                              " = :KEY and " + monthColumn + " = :FIRST",
-                                    {{"KEY", r[key]}, {"FIRST", r[monthColumn]}}))
+    Parameters its;
+    QStringList same;
+    for (const QString &column : key) {
+      its << Parameter{column, r[column]};
+      same << column + " = :" + column;
+    }
+    if (t.integer("select count(*) from " + corrections.table + " where " + same.join(" and "), its))
       throw Refused(r.text("NAME") + "：" + message);
   }
 }
 
 void storeBalanceCorrections(Transaction &t, RowSet &corrections, Month month) {
   Cycle::locked(t);
-  refuseStored(t, corrections, "NO_ID", "FIRSTDAY", balanceCorrectedAlready);
+  refuseStored(t, corrections, {"NO_ID"}, balanceCorrectedAlready);
   corrections.apply(t);
   applyBalanceCorrections(t, month);
 }
@@ -211,6 +217,7 @@ Row billToCorrect(qint64 user, Month served) {
 void takeBill(RowSet &corrections, int row, const Row &bill) {
   for (const QString column : {"HON_CODE", "FIRST_DAY", "NAME", "SEIKYU_GOUKEI", "NYUKIN_GOUKEI", "ZAN_GAKU"})
     corrections.set(row, column, bill[column]);
+  corrections.set(row, "TEISEI_NO", 1);
   corrections.set(row, "MOTO_ZAN_GAKU", bill["ZAN_GAKU"]);
   corrections.set(row, "NYURIXYOKU_DAY", Clock::today());
 }
@@ -223,12 +230,42 @@ void addBillRules(RowSet &corrections) {
   });
 }
 
+bool mayHaveAnotherReason(const Row &correction, const Row &typed) {
+  const Yen before = correction.integer("MOTO_ZAN_GAKU"), was = correction.integer("ZAN_GAKU"),
+            now = typed.integer("ZAN_GAKU");
+  if (now == was || was == before) return false;  // its amount stays, or it had none
+  const bool reasonStands = typed["TEISEI_RIYU"] == correction["TEISEI_RIYU"];
+  if (reasonStands && (now == before || correction.day("NYURIXYOKU_DAY") == Clock::today())) return false;
+  return !connection->integer(
+      "select count(*) from RIYOU_SEIKYUWORK where HON_CODE = :USER and FIRST_DAY > :FIRST",
+      {{"USER", correction["HON_CODE"]}, {"FIRST", correction["FIRST_DAY"]}});
+}
+
+void startNext(Record &correction, const Row &before) {
+  correction.set("TEISEI_NO", before.integer("TEISEI_NO") + 1);
+  correction.set("MOTO_ZAN_GAKU", before["ZAN_GAKU"]);
+}
+
+// One that a colleague has changed or followed up meanwhile
+static void requireInOrder(Transaction &t, Month served) {
+  for (const Row &r : t.rows(R"(
+      select first 1 N.NAME from RIYOU_SEIKYU_TEISEI N join RIYOU_SEIKYU_TEISEI C
+        on C.HON_CODE = N.HON_CODE and C.FIRST_DAY = N.FIRST_DAY and C.TEISEI_NO = N.TEISEI_NO - 1
+      where N.FIRST_DAY = :FIRST and N.MOTO_ZAN_GAKU <> C.ZAN_GAKU)",
+           {{"FIRST", served.first()}}))
+    throw Refused(r.text("NAME") + "：" + changedMeanwhile);
+}
+
 void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
   Cycle::locked(t);
-  refuseStored(t, corrections, "HON_CODE", "FIRST_DAY", billCorrectedAlready);
+  refuseStored(t, corrections, {"HON_CODE", "FIRST_DAY", "TEISEI_NO"}, billCorrectedAlready);
   corrections.apply(t);
+  requireInOrder(t, served);
   t.run(R"(
-      merge into RIYOU_SEIKYUWORK B using (select * from RIYOU_SEIKYU_TEISEI where FIRST_DAY = :FIRST) C
+      merge into RIYOU_SEIKYUWORK B using (
+        select * from RIYOU_SEIKYU_TEISEI C where FIRST_DAY = :FIRST and not exists (
+          select 1 from RIYOU_SEIKYU_TEISEI
+          where HON_CODE = C.HON_CODE and FIRST_DAY = C.FIRST_DAY and TEISEI_NO > C.TEISEI_NO)) C
         on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY
       when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
       {{"FIRST", served.first()}, {"AMENDED", Amended::Yes}});

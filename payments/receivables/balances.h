@@ -45,12 +45,18 @@ private:
   Yen stored;
 };
 
-// Corrections of the bills: rows of RIYOU_SEIKYU_TEISEI
+// Corrections of the bills: rows of RIYOU_SEIKYU_TEISEI. Each has its own reason, and starts from what the
+// one before has left: only the last one of a bill is changed.
 
 inline const QString billCorrectedAlready = "すでに訂正済みです。訂正内容の変更で、変更を行ってください";
 
 Row billToCorrect(qint64 user, Month served);  // refuses where there is none, or it has its correction
 void takeBill(RowSet &corrections, int row, const Row &bill);
-void addBillRules(RowSet &corrections);  // what was carried in follows the corrected amount
+// What was typed over a correction may put it right, or have another reason. A reason that was left standing
+// tells on the same day, and whenever it takes the correction back. Else only the person knows. Once the next
+// bill is built, nothing depends on it.
+bool mayHaveAnotherReason(const Row &correction, const Row &typed);
+void startNext(Record &correction, const Row &before);  // it keeps what was typed
+void addBillRules(RowSet &corrections);                 // what was carried in follows the corrected amount
 // Stores them, and applies all that the month has
 void storeBillCorrections(Transaction &, RowSet &corrections, Month served);

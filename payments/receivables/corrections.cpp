@@ -132,6 +132,9 @@ List balanceCorrections(
 
 const QList<Carried> typedBill{{"TEISEI_SYAIN", &dmdata.dmSYAIN}, {"TEISEI_SYAIN_CODE", &dmdata.dmSYAINCODE},
     {"ZAN_GAKU", &dmdata.dmSYUSEI_ZAN}, {"TEISEI_RIYU", &dmdata.dmBIKOU}};
+const Carried numberOnBill{"TEISEI_NO", &dmdata.dmMNO_ID};
+const QList<Carried> storedBill = typedBill + QList<Carried>{numberOnBill, {"MOTO_ZAN_GAKU", &dmdata.dmZAN},
+                                                  {"NYURIXYOKU_DAY", &dmdata.dmNYURIXYOKU_DAY}};
 
 // The same may have been corrected on a record by now.
 QString correctedByRecords(qint64 user) {
@@ -143,6 +146,16 @@ QString correctedByRecords(qint64 user) {
       .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え");
 }
 
+bool hasAnotherReason(Screen &s, const Row &before, const Row &typed) {
+  if (!mayHaveAnotherReason(before, typed)) return false;
+  const Yen more = before.integer("ZAN_GAKU") - before.integer("MOTO_ZAN_GAKU");
+  return !s.asks(QString("この請求は、%1に、次の理由で%2円%3しています。\n理由：%4\n\n"
+                         "今回は、その訂正を直しますか。別の理由の訂正を追加しますか。")
+                     .arg(display(before["NYURIXYOKU_DAY"]), display(qAbs(more), Look::Amount),
+                         more < 0 ? "減ら" : "増や", before.text("TEISEI_RIYU")),
+      "前の訂正を直す", "別の訂正を追加");
+}
+
 bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month served) {
   const bool entering = purpose == Purpose::Enter, viewing = purpose == Purpose::View;
   Record r("RIYOU_SEIKYU_TEISEI");
@@ -151,12 +164,15 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
     r.set("TEISEI_SYAIN", dmdata.dmKAKU_SYAIN);
     r.set("TEISEI_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE);
   } else {
-    r.load("select * from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST",
-        daysOf(served) + Parameters{{"USER", dmdata.dmHON_CODE}});
+    r.load(
+        "select first 1 * from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST"
+        " and TEISEI_NO <= :NO order by TEISEI_NO desc",
+        daysOf(served) + Parameters{{"USER", dmdata.dmHON_CODE}, {"NO", dmdata.dmMNO_ID}});
     if (!r.size()) throw Refused("期間中に修正は、ありません");
   }
   addBillRules(r);
-  if (purpose == Purpose::Change) take(r, 0, typedBill);  // the list may hold a change that is not stored yet
+  if (purpose == Purpose::Change) take(r, 0, storedBill);  // the list may hold what is not stored yet
+  const Row before = r.row();
   Screen s(owner, title);
   s.onlyShows = viewing;
   const std::function<void()> search = [&] {
@@ -168,7 +184,8 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
   };
   const auto close = [&] {
     refuseAny({needs(r, "HON_CODE", noUser), needs(r, "TEISEI_RIYU", noReason)});
-    handBack(s, r, typedBill);
+    if (purpose == Purpose::Change && hasAnotherReason(s, before, r)) startNext(r, before);
+    handBack(s, r, entering ? typedBill : storedBill);
   };
   const auto shown = [&](const QString &column) { return s.fixed(r, column, 11, Look::Amount); };
   const QString corrected = purpose == Purpose::Change ? correctedByRecords(r.integer("HON_CODE")) : "";
@@ -200,7 +217,7 @@ const QList<Field> &billColumns() {
 List billCorrections(const QString &title, Month served, const QString &select = "select") {
   return {.title = title,
       .period = (served + 1).text() + "請求分",
-      .rows = select + " * from RIYOU_SEIKYU_TEISEI where FIRST_DAY = :FIRST order by HON_CODE",
+      .rows = select + " * from RIYOU_SEIKYU_TEISEI where FIRST_DAY = :FIRST order by HON_CODE, TEISEI_NO",
       .with = daysOf(served),
       .prepare = addBillRules,
       .columns = fieldsCaptioned(billColumns(), "コード 氏名 理由 訂正社員 修正前 残額"),
@@ -295,11 +312,19 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
   const Month served = billedMonth();
   List l = billCorrections("利用者請求残高訂正変更", served);
   l.open = [=](Listing &s, const Row &r) {
+    const auto isLater = [&](const Row &other) {
+      return other["HON_CODE"] == r["HON_CODE"] && other.integer("TEISEI_NO") > r.integer("TEISEI_NO");
+    };
+    if (std::ranges::any_of(s.rows.all(), isLater))
+      throw Refused("この後に、別の訂正があります。最後の訂正を変更してください。");
     dmdata.dmTOUGETU_FIRSTDAY = served.first();
-    hand(r, typedBill + QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}});
+    hand(r, storedBill + QList<Carried>{{"HON_CODE", &dmdata.dmHON_CODE}});
     if (!s.show<TRIYOU_ZAN_TEISEI_HEN_FRM>(&s)) return;
-    take(s.rows, s.grid->row(), typedBill);
-    s.set("NYURIXYOKU_DAY", Clock::today());
+    const bool another = dmdata.dmMNO_ID != r.integer("TEISEI_NO");
+    const int row = another ? s.rows.add() : s.grid->row();
+    if (another) takeBill(s.rows, row, r);
+    take(s.rows, row, storedBill);
+    s.rows.set(row, "NYURIXYOKU_DAY", Clock::today());
   };
   l.searches = {searchByCode()};
   return collect(owner, l, storeBillCorrections, served);
@@ -310,7 +335,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {
   l.table.clear();
   l.columns = fieldsCaptioned(billColumns(), "登録日 コード 氏名 理由 訂正社員 修正前 請求額");
   l.open = [](Listing &s, const Row &r) {
-    hand(r, {{"HON_CODE", &dmdata.dmHON_CODE}, {"FIRST_DAY", &dmdata.dmKIKAN2_DAY1}});
+    hand(r, {{"HON_CODE", &dmdata.dmHON_CODE}, {"FIRST_DAY", &dmdata.dmKIKAN2_DAY1}, numberOnBill});
     opens<TRIYOU_ZAN_TEISEI_DEN_FRM>(s);
   };
   l.buttons = {printing({"利用者請求残高訂正一覧", l.period,

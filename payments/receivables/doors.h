@@ -101,12 +101,13 @@ DOOR(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM, takes(dmTOUGETU_FIRSTDAY));  // changes th
 // Gives a new one in the data module
 DOOR(TRIYOU_ZAN_TEISEI_TOUROKUFRM, takes(dmTOUGETU_FIRSTDAY),
     gives(dmSYAIN, dmSYAINCODE, dmHON_CODE, dmSYUSEI_ZAN, dmBIKOU));
-// Changes one as its list has it
+// Changes one as its list has it, or gives the next one of its bill
 DOOR(TRIYOU_ZAN_TEISEI_HEN_FRM,
-    takes(dmSYAIN, dmSYAINCODE, dmHON_CODE, dmTOUGETU_FIRSTDAY, dmSYUSEI_ZAN, dmBIKOU),
-    gives(dmSYAIN, dmSYAINCODE, dmSYUSEI_ZAN, dmBIKOU));
-DOOR(TRIYOU_SEIKYU_TEISEI_DEN_FRM, takes(dmKIKAN2_DAY1));           // lists those of a service month
-DOOR(TRIYOU_ZAN_TEISEI_DEN_FRM, takes(dmHON_CODE, dmKIKAN2_DAY1));  // shows one
+    takes(dmSYAIN, dmSYAINCODE, dmHON_CODE, dmTOUGETU_FIRSTDAY, dmSYUSEI_ZAN, dmBIKOU, dmMNO_ID, dmZAN,
+        dmNYURIXYOKU_DAY),
+    gives(dmSYAIN, dmSYAINCODE, dmSYUSEI_ZAN, dmBIKOU, dmMNO_ID, dmZAN, dmNYURIXYOKU_DAY));
+DOOR(TRIYOU_SEIKYU_TEISEI_DEN_FRM, takes(dmKIKAN2_DAY1));  // lists those of a service month
+DOOR(TRIYOU_ZAN_TEISEI_DEN_FRM, takes(dmHON_CODE, dmKIKAN2_DAY1, dmMNO_ID));  // shows one
 
 // Write-offs
 DOOR(TSONKIN_MENYU_FRM);          // their menu

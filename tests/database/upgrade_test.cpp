@@ -93,13 +93,17 @@ TEST(AnOlderFirm, keepsWhatIsOver) {
       billed =
           "insert into RIYOU_SEIKYUWORK (HON_CODE, M_NEN, M_TUKI, FIRST_DAY, SIHARAI_F,"
           " SEIKYU_GOUKEI, ZAN_GAKU) values ";
-  const OlderFirm firm("038", {returned + "(11, 2026, 3, 1, 1, 10, 1)", claimed + "(11, 2026, 3, 0)",
-                                  returned + "(12, 2026, 3, 1, 1, 2, 1)", claimed + "(12, 2026, 3, 9000)",
-                                  billed + "(11, 2026, 4, '2026-03-01', 2, 3000, 2500)",
-                                  billed + "(11, 2026, 6, '2026-05-01', 2, 3000, 3000)"});
+  const OlderFirm firm(
+      "038", {returned + "(11, 2026, 3, 1, 1, 10, 1)", claimed + "(11, 2026, 3, 0)",
+                 returned + "(12, 2026, 3, 1, 1, 2, 1)", claimed + "(12, 2026, 3, 9000)",
+                 billed + "(11, 2026, 4, '2026-03-01', 2, 3000, 2500)",
+                 billed + "(11, 2026, 6, '2026-05-01', 2, 3000, 3000)",
+                 "insert into RIYOU_SEIKYU_TEISEI (HON_CODE, FIRST_DAY) values (11, '2026-03-01')"});
   EXPECT_EQ(firm.now->integer("select sum(HON_CODE) from SINSA_MIKETU"), 12);
   EXPECT_EQ(firm.now->integer("select HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK where M_TUKI = 4"), 2500);
   EXPECT_EQ(firm.now->integer("select count(HIKIOTOSI_GAKU) from RIYOU_SEIKYUWORK"), 1);
+  EXPECT_EQ(firm.now->integer("select TEISEI_NO from RIYOU_SEIKYU_TEISEI where HON_CODE = 11"), 1)
+      << "its bill's first correction";
 }
 
 TEST(AnOlderFirm, findsTheDaysOfItsTripsOnItsOpenVouchers) {

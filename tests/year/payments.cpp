@@ -436,17 +436,24 @@ static void changeBillCorrection(Year &y) {
   const Month served = builtMonth(y);
   dmdata.dmTOUGETU_FIRSTDAY = served.first();
   const Row was = chosenFrom<TRIYOU_SEIKYU_TEISEI_HENKOU_FRM>(y);
-  Record c("RIYOU_SEIKYU_TEISEI");
-  addBillRules(c);
-  const QString his = " from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER and FIRST_DAY = :FIRST";
+  const QString his = " where HON_CODE = :USER and FIRST_DAY = :FIRST";
   const Parameters p{{"USER", was["HON_CODE"]}, {"FIRST", served.first()}};
-  c.load("select *" + his, p);
-  c.set("ZAN_GAKU", was.integer("ZAN_GAKU") + 50);
+  Record former("RIYOU_SEIKYU_TEISEI"), next("RIYOU_SEIKYU_TEISEI");
+  former.load("select first 1 * from RIYOU_SEIKYU_TEISEI" + his + " order by TEISEI_NO desc", p);
+  next.start();
+  takeBill(next, 0, former);
+  startNext(next, former);
+  next.set("TEISEI_RIYU", "破損");
+  const bool sameReason = y.oneIn(2);
+  Record &c = sameReason ? former : next;
+  addBillRules(c);
+  c.set("ZAN_GAKU", former.integer("ZAN_GAKU") + 50);
   Yen before = 0;
   y.save([&](Transaction &t) {
-    before = t.integer("select ZAN_GAKU" + his, p);
+    before = t.integer("select ZAN_GAKU from RIYOU_SEIKYUWORK" + his, p);
     storeBillCorrections(t, c, served);
   });
+  if (!sameReason) Year::happened.add("(a bill is corrected for another reason)", 1);
   y.noted.billByHand << byHand(
       y, "RIYOU_SEIKYUWORK", was.integer("HON_CODE"), served, c.integer("ZAN_GAKU") - before);
 }

@@ -4,7 +4,9 @@
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/doors.h"
+#include "payments/invoices/invoice.h"
 #include "payments/receivables/balances.h"
+#include "payments/receivables/doors.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -38,6 +40,20 @@ struct ByHand : Claim {
     takeBill(bill, 0, billToCorrect(A, served));
     put(bill, 0, {{"ZAN_GAKU", due}, {"TEISEI_RIYU", reason}});
     on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, served); });
+  }
+  // On its screen. Where nothing tells whether that is the former correction, its question is answered.
+  static void correctJuneAgain(Yen due, const QString &reason, const QString &answer = {}) {
+    QList<Step> steps{choose(reasonNow()), type("②請求額", QString::number(due)), type("③訂正理由", reason),
+        press("閉じる")};
+    if (!answer.isEmpty()) steps << press(answer);
+    operate(steps + QList<Step>{press("閉じる")});
+    dmdata.dmTOUGETU_FIRSTDAY = june.first();
+    show<TRIYOU_SEIKYU_TEISEI_HENKOU_FRM>(nullptr);
+    EXPECT_TRUE(allDone()) << reason.toStdString();
+  }
+  static QString reasonNow() {
+    return connection->row("select first 1 TEISEI_RIYU from RIYOU_SEIKYU_TEISEI order by TEISEI_NO desc")
+        .text("TEISEI_RIYU");
   }
   static QStringList asked;
   static qint64 storeAs(Matter matter, RecordCorrection &c) {
@@ -157,6 +173,46 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, june); });
           },
           3000, 1},
+      {"the bill is charged 500 for damage later: these stay",
+          [&] {
+            correctBill(june, 1800, june600);
+            correctJuneAgain(2300, "破損", "別の訂正を追加");
+            EXPECT_TRUE(Payments::reissuedInvoice(july, A).says("-100 円"));
+            claimAgain(june, Period::Half);
+          },
+          3500, 1},
+      {"the damage is found after the re-claim",
+          [&] {
+            correctBill(june, 1800, june600);
+            claimAgain(june, Period::Half);
+            correctJuneAgain(2300, "破損", "別の訂正を追加");
+          },
+          3500, 1},
+      {"the damage is taken back",
+          [&] {
+            correctBill(june, 1800, june600);
+            correctJuneAgain(2300, "破損", "別の訂正を追加");
+            Clock::set({2026, 7, 12});
+            correctJuneAgain(1800, "破損");
+            claimAgain(june, Period::Half);
+          },
+          3000, 1},
+      {"damage costs as much as half of June",
+          [&] {
+            correctBill(june, 1800, june600);
+            correctJuneAgain(2400, "破損", "別の訂正を追加");
+            claimAgain(june, Period::Half);
+          },
+          3600, 1},
+      {"a slip of the hand is put right, at once and later",
+          [&] {
+            correctBill(june, 1900, june600);
+            correctJuneAgain(1700, june600);
+            Clock::set({2026, 7, 12});
+            correctJuneAgain(1800, "6月は半月", "前の訂正を直す");
+            claimAgain(june, Period::Half);
+          },
+          3000, 1},
       {"the correction came after the next bill, and has changed nothing",
           [&] {
             EXPECT_EQ(billOf(july), 3600);
@@ -180,6 +236,22 @@ TEST_F(ByHand, theQuestionSaysWhatTheNextBillStillCorrects) {
   correctBill(june, 1900, "6月は半月、破損100円");
   claimAgain(june, Period::Half);
   EXPECT_TRUE(asked.last().endsWith("次の請求で残りの100円だけ減らします。"));
+}
+
+// Both had the list open. Whatever is typed over 1,800 yen would be lost.
+TEST_F(ByHand, aCorrectionThatAColleagueHasFollowedUpIsNotChanged) {
+  correctBill(june, 1800, "6月は半月のため");
+  Record mine("RIYOU_SEIKYU_TEISEI"), next("RIYOU_SEIKYU_TEISEI");
+  mine.load("select * from RIYOU_SEIKYU_TEISEI");
+  next.start();
+  takeBill(next, 0, mine);
+  startNext(next, mine);
+  correctJuneAgain(2300, "破損", "別の訂正を追加");
+  for (Record *late : {&mine, &next}) {
+    late->set("ZAN_GAKU", 1700);
+    EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, *late, june); }), "");
+  }
+  EXPECT_EQ(billOf(july), 3500);
 }
 
 TEST_F(ByHand, whoeverLeavesTheQuestionHasDecidedNothing) {
