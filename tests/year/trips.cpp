@@ -125,7 +125,8 @@ static void checkHome(const Year &y, const Row &visit) {
   const qint64 what = visit.integer("YOTEI_COUDOU_CODE"), user = visit.integer("CODE");
   const QDate day = visit.day("YOTEI_DAY");
   const bool inspects = what == Activity::FirstInspection || what == Activity::HalfYearInspection;
-  if (!inspects && what != Activity::RentalPickup) return;
+  const bool fetches = what == Activity::RentalPickup && day > Clock::today();  // else it may be done
+  if (!inspects && !fetches) return;
   const bool isThere = std::ranges::any_of(y.noted.rented, [&](const Rented &l) {
     if (l.user != user || !l.start.isValid() || l.start > day) return false;
     return inspects ? l.isOut() || l.ended >= day : !l.isOut();
