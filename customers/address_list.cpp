@@ -130,7 +130,7 @@ void Addresses::printAddresses() {
 void Addresses::printSheet() {
   TXlsReport xls({list.sheet});
   xls.BeginList(rows.size(), list.perPage, list.left);
-  xls.Records(rows.all(), list.cells);
+  xls.Records(rows.all());
   xls.EndSheet();
   xls.PrintReport(this);
 }

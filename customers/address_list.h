@@ -18,7 +18,6 @@ struct AddressList {
   ColumnMap address;         // the rows' columns and those of ADRESINSATUWORK
   bool (*printMenu)(QWidget *owner);
   Sheet sheet;
-  ColumnMap cells;  // the rows' columns and the names on the sheet
   int perPage;
   int left = 4;  // margins in millimetres
   QString printCaption = "一覧印刷";

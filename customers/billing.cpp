@@ -32,18 +32,6 @@ const Filling billTerms{{"SIHARAI_F", way},
     {"SYUKIN_DAY1", collectionDay}};
 const Parameters billCodes{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}};
 
-QString newCharges(const QString &bill, const QString &before) {
-  return QString(R"((
-    select coalesce(sum(maxvalue(0, minvalue(BILLED, STANDS))), 0) from (
-      select sum(iif(RIYOU_SEIKYU_DAY < dateadd(1 month to %1.FIRST_DAY), RIYOUSA_SEIKYU, 0)) BILLED,
-        sum(RIYOUSA_SEIKYU) STANDS
-      from SERVICE_TEIKYOU
-      where HON_CODE = %1.HON_CODE and RIYOU_SEIKYU_DAY between %1.FIRST_DAY and %2 - 1
-      group by NEN, TUKI
-      plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON)))))")
-      .arg(bill, before);
-}
-
 static const QString latestBill = R"(merge into RIYOU_SEIKYUWORK B
     using (select * from HON_MASTER where HON_CODE = :USER) H on B.HON_CODE = H.HON_CODE and B.FIRST_DAY = :F)";
 

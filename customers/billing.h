@@ -18,9 +18,6 @@ extern const Parameters billCodes;
 void readdressBill(Transaction &, const Value &HON_CODE);
 void renewBillTerms(Transaction &, const Value &HON_CODE);
 
-// SQL: what this bill charges anew, less what was taken back of that since and before this day
-QString newCharges(const QString &bill, const QString &before);
-
 // To those who pay in cash and owe something. A visit that is planned already stays as it is: it may have
 // been moved, or made.
 void planRentalCollections(Transaction &, Month claimed, const QString &whose = "true",

@@ -35,14 +35,14 @@ static Sheet managerSheet() {
   Sheet s("ケアマネ", A4Across);
   s.heading = "ケアマネ一覧";
   s.list("A1", {
-                   {"事業者名", "SISETU_NAME", 34},
-                   {"コード", "CODE", 7},
-                   {"ﾗﾝｸ", "RANKU", 5},
-                   {"ケアマネ名", "KEANAME", 18},
-                   {"携帯電話", "KEITAI", 14},
-                   {"E_MAIL", "MAIL", 26},
-                   {"事業者電話", "TEL", 14},
-                   {"利用数", "RIYOUSUU", 7, Look::Amount},
+                   {"事業者名", "SYSSETU_NME", 34},
+                   {"コード", "KEAMANECODE", 7},
+                   {"ﾗﾝｸ", "KMANERANK", 5},
+                   {"ケアマネ名", "KEAMANENAME", 18},
+                   {"携帯電話", "KEITAITEL", 14},
+                   {"E_MAIL", "EMAIL", 26},
+                   {"事業者電話", "SHISETUTEL", 14},
+                   {"利用数", "HONSU", 7, Look::Amount},
                    {"担当", "SYAIN", 14},
                });
   return s;
@@ -71,9 +71,6 @@ SCREEN(Tkeaitiranzenfrm) {
           {"YUUBIN", "YUBIN"}, {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
       .printMenu = ::show<TatenaKEAINMAINFRM>,
       .sheet = managerSheet(),
-      .cells = {{"SYSSETU_NME", "SISETU_NAME"}, {"KEAMANECODE", "CODE"}, {"KMANERANK", "RANKU"},
-          {"KEAMANENAME", "KEANAME"}, {"KEITAITEL", "KEITAI"}, {"EMAIL", "MAIL"}, {"SHISETUTEL", "TEL"},
-          {"HONSU", "RIYOUSUU"}, {"SYAIN", "SYAIN"}},
       .perPage = 34,
       .printCaption = "印刷",
   };

@@ -75,10 +75,12 @@ bool hasOtherPayer(const Row &before, const Row &now) {
   return before.has("SNAME") && now.has("SNAME") && before["SNAME"] != now["SNAME"] && !renamed;
 }
 
-// What he has bought, and what of it he has not paid yet, or not got. Whoever pays himself is called on it as
-// he was then.
+// What he has bought, and what of it he has not paid yet, or not got. What is to be paid back stays with
+// whoever has paid it. Whoever pays himself is called on it as he was then.
 static const QString bought = " where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)",
-                     owedFor = bought + " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)",
+                     owedFor = bought +
+                               " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)"
+                               " and coalesce(NYU_ZAN, 0) >= 0",
                      byHimself = " and SNAME in (NAME, :HIMSELF)", byOther = " and SNAME = :PAYER";
 static QString byPayerOf(const Row &card) { return paysHimself(card) ? byHimself : byOther; }
 static Parameters owing(const Row &card) {

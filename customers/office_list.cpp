@@ -9,17 +9,17 @@ static Sheet officeSheet() {
   s.heading = "事業者一覧";
   s.list("A1", {
                    {"ﾗﾝｸ", "RANK", 5},
-                   {"事業者番号", "JINO", 12},
-                   {"コード", "CODE2", 7},
-                   {"事業者名", "NAME", 30},
-                   {"ＴＥＬ", "TEL2", 14},
-                   {"〒", "YUBIN", 9},
-                   {"住所", "ADRESS", 36},
-                   {"建物名", "TATEMON", 20},
-                   {"ケア人数", "KEANO", 8, Look::Amount},
-                   {"利用者数", "RINO", 8, Look::Amount},
-                   {"担当", "SYAIN2", 12},
-                   {"E_MAIL", "MAIRU2", 24},
+                   {"事業者番号", "JIGYOSHANO", 12},
+                   {"コード", "SYSETU_CODE", 7},
+                   {"事業者名", "SYSSETU_NME", 30},
+                   {"ＴＥＬ", "TEL", 14},
+                   {"〒", "YUUBIN", 9},
+                   {"住所", "JUUSHO", 36},
+                   {"建物名", "SHISETUTATEMONO", 20},
+                   {"ケア人数", "KEANINZU", 8, Look::Amount},
+                   {"利用者数", "HONNINZU", 8, Look::Amount},
+                   {"担当", "SYAIN", 12},
+                   {"E_MAIL", "EMAIL", 24},
                });
   return s;
 }
@@ -48,9 +48,6 @@ SCREEN(TJIGIXYOU_ITIRANFRM) {
           {"SHISETUTATEMONO", "TATEMONO"}, {"SYAIN", "SYAIN"}},
       .printMenu = ::show<Tatenainmainfrm>,
       .sheet = officeSheet(),
-      .cells = {{"RANK", "RANK"}, {"JIGYOSHANO", "JINO"}, {"SYSETU_CODE", "CODE2"}, {"SYSSETU_NME", "NAME"},
-          {"TEL", "TEL2"}, {"YUUBIN", "YUBIN"}, {"JUUSHO", "ADRESS"}, {"SHISETUTATEMONO", "TATEMON"},
-          {"KEANINZU", "KEANO"}, {"HONNINZU", "RINO"}, {"SYAIN", "SYAIN2"}, {"EMAIL", "MAIRU2"}},
       .perPage = 34,
   };
   return listAddresses(owner, offices);

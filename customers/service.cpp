@@ -23,24 +23,21 @@ void followService(RowSet &lines, qint64 YOBOU_F) {
   }
 }
 
-void followServices(Transaction &t, const QString &table, const QString &lines, const Parameters &given) {
-  for (const qint64 kind : {ServiceKind::Care, ServiceKind::Prevention}) {
-    RowSet others(table);
-    others.load(t, lines, given + Parameters{{"KIND", kind}});
-    followService(others, kind);
-    others.apply(t);
-  }
-}
-
 void followServicesOf(Transaction &t, const QString &users) {
-  followServices(t, "DEN_SUB",
-      QString(R"(
-          select S.* from HON_MASTER H
-            join RENTARU_TYU R on R.HON_CODE = H.HON_CODE and R.OWARI >= :FIRST
-            join DEN_SUB S on S.NO_ID = R.NO_ID
-          where H.YOBOU_F = :KIND and S.YOBOU_F <> :KIND and H.HON_CODE in (%1))")
-          .arg(users),
-      {{"FIRST", Month::current().first()}});
+  for (const qint64 kind : {ServiceKind::Care, ServiceKind::Prevention}) {
+    RowSet lines("DEN_SUB");
+    // "+ 0" begins with these users, however many they are.
+    lines.load(t,
+        QString(R"(
+            select S.* from HON_MASTER H
+              join RENTARU_TYU R on R.HON_CODE = H.HON_CODE + 0 and R.OWARI >= :FIRST
+              join DEN_SUB S on S.NO_ID = R.NO_ID
+            where H.YOBOU_F = :KIND and S.YOBOU_F <> :KIND and H.HON_CODE in (%1))")
+            .arg(users),
+        {{"KIND", kind}, {"FIRST", Month::current().first()}});
+    followService(lines, kind);
+    lines.apply(t);
+  }
 }
 
 void followServicesOf(Transaction &t, qint64 HON_CODE) {

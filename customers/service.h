@@ -6,8 +6,6 @@
 // Each line takes that service's code for the same goods, 171003 or 671003, and keeps its price. Where the
 // masters lack the code it stays, and the lists name it.
 void followService(RowSet &lines, qint64 YOBOU_F);
-// The same for stored lines: a query gives those whose users have the kind :KIND.
-void followServices(Transaction &, const QString &table, const QString &lines, const Parameters & = {});
 
 // What these users rent by now, their HON_CODE with commas between.
 void followServicesOf(Transaction &, const QString &users);

@@ -266,15 +266,6 @@ QList<Case> accountMissing(const Row &r, bool debited) {
   };
 }
 
-bool endsBefore(const Row &certified, Month month) {
-  return certified.day("KAIGONINTEI_DAY2") < month.last().addDays(-1);
-}
-
-Case certificationReversed(const Row &r) {
-  return {r.has("KAIGONINTEI_DAY2") && r.day("KAIGONINTEI_DAY2") < r.day("KAIGONINTEI_DAY1"),
-      "認定期間の終了日が、開始日の前の日付けになっています。", "KAIGONINTEI_DAY2"};
-}
-
 Choices paydays() {
   QStringList days;
   for (int day = 1; day < 29; ++day) days << QString::number(day);

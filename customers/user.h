@@ -38,10 +38,7 @@ QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled wi
 
 // Of a card or a month's record: what a debit lacks
 QList<Case> accountMissing(const Row &, bool debited);
-Case certificationReversed(const Row &);  // of a card, a header or a record
-bool endsBefore(
-    const Row &certified, Month);  // a certification that lacks the month's last day still covers it
-Choices paydays();                 // SYUKIN: of the month after
+Choices paydays();  // SYUKIN: of the month after
 
 struct RentalKind {
   qint64 YOBOU_F;

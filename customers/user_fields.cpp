@@ -6,6 +6,7 @@
 #include "app/masters/chosen.h"
 #include "app/masters/reading.h"
 #include "app/postal.h"
+#include "certificate.h"
 #include "customer.h"
 #include "doors.h"
 #include "handover.h"
@@ -351,7 +352,20 @@ bool settleInsuredNumber(Screen &s, Record &user) {
   return mayTakeNumber(s, user.integer("HON_CODE"), user.text("HIHOKENNNO"), user["HOKENNO"]);
 }
 
+// It would lower a bill that is another's from now on.
+static void tellOfCredit(Screen &s, const Edited &card) {
+  if (!hasOtherPayer(card.was, card)) return;
+  const Yen owed = connection->integer("select V_ZAN from RIYOU_MISYUU(:USER)", {{"USER", card["HON_CODE"]}});
+  if (owed < 0)
+    s.message(
+        QString("「%1」から、レンタルの入金が%2円多く入っています。\n"
+                "そのままでは、「%3」への請求から差し引かれます。「%1」に返す場合は、利用者入金処理で返金"
+                "を入力してください。")
+            .arg(card.was.text("SNAME"), display(-owed, Look::Amount), card.text("SNAME")));
+}
+
 bool salesGoAlong(Screen &s, const Record &card) {
+  for (const Edited &c : card.edited()) tellOfCredit(s, c);
   const qint64 open = salesOfFormerPayer(card);
   if (!open) return false;
   const Edited c = card.edited()[0];

@@ -82,7 +82,7 @@ QList<Case> demoPrintChecks(const Voucher &v) {
 
 QList<Case> demoOrderChecks(const Voucher &v) {
   const Checks c(v);
-  return QList{c.lines(), c.oks(), c.needs("SYSETU_CODE", c.insured)}
+  return QList{c.lines(), c.oks(), lacks(c.h, Need::Office, c.insured)}
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
          << needed(c, {"SNAME", "SADDRESS"}) << costs(c)
          << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true)

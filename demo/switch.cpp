@@ -157,11 +157,11 @@ QList<Case> switchChecks(const Voucher &v) {
       "kakunin"};
   const Case away{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended};
   QList<Case> all = QList{away} << rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v)
-                                << c.needs("HIYOU_F") << c.needs("SYSETU_CODE", c.insured);
+                                << c.needs("HIYOU_F") << lacks(c.h, Need::Office, c.insured);
   for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
     all << c.needs(column);
   all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")
-      << c.needs("SEIKATUHOGO_F", c.certified) << c.needs("KEAMANECODE", c.insured) << c.insurance();
+      << c.needs("SEIKATUHOGO_F", c.certified) << lacks(c.h, Need::CareManager, c.insured) << c.insurance();
   for (auto *column :
       {"NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME", "HAISOU_ADRESS", "KANSEN_F"})
     all << c.needs(column);

@@ -72,6 +72,29 @@ Account receivingAccount(Payer::Code payer) {
   return {found[0].integer("CODE"), name.left(Payment().column("FURIKOMISAKI").length)};
 }
 
+Payers payersOf(const QString &which, const Parameters &given) {
+  return {QString(R"(
+      select L.PAID, P.* from (
+        select SNAME, max(NYUDEN_NO) LATEST, sum(M_NYUKINGAKU) PAID from "NYUKIN-MASTER" P
+        where CRE_F is distinct from :COMPANY and %1
+        group by SNAME having sum(M_NYUKINGAKU) > 0) L
+      join "NYUKIN-MASTER" P on P.NYUDEN_NO = L.LATEST
+      order by L.LATEST desc)")
+              .arg(which),
+      given + Parameters{{"COMPANY", Credit::FromCompany}}};
+}
+
+void payBackTo(Payment &p, const Row &payer) {
+  const auto himself = [](const Row &r) { return r["SNAME"] == r["NAME"]; };
+  if (payer["SNAME"] == p["SNAME"] || (himself(payer) && himself(p.row()))) return;  // he may have moved
+  p.take(payer, "SHON_CODE SNAME SADDRESS STATEMONO STEL");
+}
+
+void payBack(Payment &p, const Payers &payers) {
+  if (p.integer("GM_ZENSEIKIXYUZAN") >= 0) return;
+  if (const Rows all = connection->rows(payers.rows, payers.with); !all.isEmpty()) payBackTo(p, all[0]);
+}
+
 static const char *const byNumber = R"(select * from "NYUKIN-MASTER" where NYUDEN_NO = :NO)";
 
 Row stored(qint64 number) {

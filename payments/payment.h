@@ -26,8 +26,17 @@ struct Account {  // of the firm
 };
 Account receivingAccount(Payer::Code);  // none unless one is marked for this payer
 
-Row stored(qint64 number);                              // refuses when there is none
-void insert(Transaction &, const Row &);                // with its number
+Row stored(qint64 number);                // refuses when there is none
+void insert(Transaction &, const Row &);  // with its number
+// Whoever has paid gets back what is owed back, whatever card and voucher say by now. Of these payments (P):
+// each by his last one, with the money that is still his, PAID.
+struct Payers {
+  QString rows;  // a query, the latest first
+  Parameters with;
+};
+Payers payersOf(const QString &which, const Parameters &);
+void payBackTo(Payment &, const Row &payer);
+void payBack(Payment &, const Payers &);                // where less than nothing is owed: to the latest
 void requireUnchanged(Transaction &, const Row &read);  // after the control row is locked
 
 // The days that a payment may have, whoever enters, corrects or cancels it: neither in the future nor closed.

@@ -21,7 +21,9 @@ QString lateArrival(const Row &line) {
 }
 
 bool missesDelivery(const Row &line, QDate neededOn) {
-  if (line.integer("H_F") != Ordering::Ordered) return false;
+  const QDate lentOn = line.day("DEMO_KANRIXYOU_DAY");  // since then it has been there
+  const bool isThere = lentOn.isValid() && line.day("NYUKA_YO_DAY") <= lentOn;
+  if (isThere || line.integer("H_F") != Ordering::Ordered) return false;
   const bool himself = line.integer("HAISOU_F") == Shipping::FromSupplier;
   return arrivesLate(line, neededOn) ||
          (himself && line.has("NYUKA_YO_DAY") && line.day("NYUKA_YO_DAY") < neededOn);
@@ -30,18 +32,21 @@ bool missesDelivery(const Row &line, QDate neededOn) {
 QString supplierToTell(Row line, QDate before, QDate now) {
   if (before > Clock::today() && missesDelivery(line, before))
     line.set("NYUKA_YO_DAY", before);  // he has been asked for that day since
-  const QDate arrival = line.day("NYUKA_YO_DAY");
-  const bool comesAlong = line.integer("H_F") == Ordering::Ordered && arrival == before && before < now &&
-                          arrival > Clock::today();
-  if (before == now || !(comesAlong || missesDelivery(line, now))) return {};
-  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) + "　→　" +
-         display(now);
+  const QDate arrival = line.day("NYUKA_YO_DAY"), today = Clock::today();
+  const bool hasCome = now < today || (now == today && arrival <= today),  // that day is when it came
+      comesAlong =
+          line.integer("H_F") == Ordering::Ordered && arrival == before && before < now && arrival > today;
+  if (before == now || hasCome || !(comesAlong || missesDelivery(line, now))) return {};
+  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) +
+         "\u00A0→\u00A0" + display(now);
 }
 
 static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
   return t.rows(R"(
-      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY
+      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY,
+        V.DEMO_KANRIXYOU_DAY
       from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
+        join DEN_MAIN V on V.DEN_NO = O.DEN_NO
       where O.DEN_NO = :NO order by O.SIIRE_CODE, O.NO_ID)",
       {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}});
 }

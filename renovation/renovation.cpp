@@ -20,6 +20,12 @@ static void completedWhenWorksEnd(Voucher &v) {
   });
 }
 
+static void endMovesWithStart(Voucher &v) {
+  whenMoved(v.header, "KOUJI_DAY1", [&h = v.header](QDate before) {
+    if (before.isValid() && h.has("KOUJI_DAY1")) endWith(h, before, h.day("KOUJI_DAY1"));
+  });
+}
+
 static void worksEndComesFirst(Voucher &v) {
   v.header.rule("KANRIXYOU_DAY", [&v] {
     if (v.header.has("KANRIXYOU_DAY") && !v.header.has("KOUJI_DAY2")) v.tell("終了日を先に入力してください");
@@ -53,13 +59,15 @@ static VoucherRules worksRules(const VoucherRules &own) {  // each stage says wh
   return rules + own;
 }
 
-const VoucherRules changedWorksRules = worksRules({completedWhenWorksEnd, worksEndComesFirst});
+const VoucherRules changedWorksRules =
+    worksRules({completedWhenWorksEnd, endMovesWithStart, worksEndComesFirst});
 const VoucherRules newWorksRules =
     changedWorksRules +
     VoucherRules{serviceByCareLevel, officeOffersActiveUsers, userOwnsTheBuilding, staffByReading};
 const VoucherRules copiedWorksRules =
     changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold, officeOffersActiveUsers};
-const VoucherRules finishingRules = changedWorksRules + VoucherRules{profitAgainstPlan, needsConfirming};
+const VoucherRules finishingRules =
+    worksRules({completedWhenWorksEnd, worksEndComesFirst, profitAgainstPlan, needsConfirming});
 const VoucherRules correctionRules =
     worksRules({profitAgainstPlan, worksEndComesFirst, serviceWhoeverPays, certifiedForAYear});
 const VoucherRules blackVoucherRules = worksRules({profitAgainstPlan, serviceWhoeverPays, preventionIsTold});

@@ -49,8 +49,7 @@ static void addTemporaryVoucher(const Row &like) {
   line.values[line.columns->at("RENTARU_KAISIDAY")] = c.month().first();
   line.values[line.columns->at("SEIKATUHOGO_F")] = c.record["SEIKATUHOGO_F"];
   line.values[line.columns->at("DEN_NO")] = {};
-  handRecordLine(line);
-  c.addLine();
+  c.addLine(asVoucherLine(line));
   c.setPeriod(0, Period::Full);
   store(c);
 }

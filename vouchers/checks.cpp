@@ -1,8 +1,5 @@
 #include "checks.h"
 
-#include "customers/user.h"
-#include "platform/database/month.h"
-
 namespace {
 struct Missing {
   QString message, box = {};  // which takes the cursor, when the column has none of its own
@@ -19,20 +16,11 @@ const QHash<QString, Missing> usual{
     {"SYAINCODE", {"担当が、入力されていません", "SYAIN"}},
     {"HAXTUTYU_SYAIN", {"発注者が、入力されていません"}},
     {"MADO_SYAINCODE", {"窓口担当が、未入力です", "MADO_SYAIN"}},
-    {"SYSETU_CODE", {"事業者名が、入力されていません", "SYSSETU_NME"}},
-    {"KEAMANECODE", {"ケアマネ名が、入力されていません", "KEAMANENAME"}},
 
     {"HIYOU_F", {"費用負担が、入力されていません"}},
     {"SEIKATUHOGO_F", {"生活保護利用が、選択されていません"}},
-    {"NIN_SINSEI_F", {"認定区分を選択入力してください"}},
     {"JIXYUKIXYUUSIA_NO", {"生活保護を利用する場合は、必ず受給者番号を入力してください。"}},
     {"FUTANSA_NO", {"生活保護を利用する場合は、必ず負担者番号を入力してください。"}},
-    {"HOKENNO", {"介護保険を利用する場合は、保険者を必ず入力してください"}},
-    {"KAIGOHOKEN_NO", {"介護保険を利用する場合は、被保険番号を必ず入力してください"}},
-    {"KAIGONINTEI_DAY1", {"介護保険を利用する場合は、認定開始日を必ず入力してください"}},
-    {"KAIGONINTEI_DAY2", {"介護保険を利用する場合は、認定終了日を必ず入力してください"}},
-    {"GENDO_TANI", {"介護保険を利用する場合は、計画単位を入力してください"}},
-    {"KEAPLAN_F", {"介護保険を利用する場合は、ケアプラン作成区分を選択してください"}},
     {"BIRTHDAY", {"介護保険を利用する場合は、生年月日を入力してください"}},
 
     {"SNAME", {"請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"}},
@@ -84,12 +72,7 @@ Case Checks::needs(const QString &column, bool when) const {
 }
 
 QList<Case> Checks::careLevel(bool evenIfPending) const {
-  const auto kind = rentalKind(h.text("NINTEI_F"));
-  const bool given = kind && kind->YOBOU_F != ServiceKind::SelfPay;
-  return {
-      needs("NIN_SINSEI_F", given),
-      {!given && insured && (certified || evenIfPending), "介護認定が、入力されていません", "NINTEI_F"},
-  };
+  return {lacks(h, Need::State), lacks(h, Need::Level, insured && (certified || evenIfPending))};
 }
 
 QList<Case> Checks::addressee(bool when) const {
@@ -106,17 +89,9 @@ QList<Case> Checks::publicFunds() const {
 }
 
 QList<Case> Checks::insurance() const {
-  if (!insured || !certified) return {};
-  return {
-      needs("HOKENNO"),
-      needs("KAIGOHOKEN_NO"),
-      needs("KAIGONINTEI_DAY1"),
-      needs("KAIGONINTEI_DAY2"),
-      {endsBefore(h, Month::current()), certificationEnded, "NIN_SINSEI_F"},
-      needs("GENDO_TANI"),
-      needs("KEAPLAN_F"),
-      needs("BIRTHDAY"),
-  };
+  const bool claimed = insured && certified;
+  return lacks(h, Month::current(), claimed)
+         << lacks(h, Need::PlanMaker, claimed) << needs("BIRTHDAY", claimed);
 }
 
 QList<Case> Checks::account() const {

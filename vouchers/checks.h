@@ -3,6 +3,7 @@
 //   const Checks c(v);
 //   return QList{c.lines(), c.needs("NAME"), c.needs("SNAME", c.userPays)} + c.account();
 #pragma once
+#include "customers/certificate.h"
 #include "voucher.h"
 
 class Checks {
@@ -20,7 +21,7 @@ public:
   QList<Case> addressee(bool when = true) const;
   QList<Case> billedTo() const;  // the same, but only an invoice needs the postal code
   QList<Case> publicFunds() const;
-  QList<Case> insurance() const;    // all that a claim needs
+  QList<Case> insurance() const;    // all that a claim needs, beside who plans his care
   QList<Case> account() const;      // when the user's share is debited
   QList<Case> rentalDates() const;  // of its start and its inspections
   QList<Case> worksDays(bool when = true) const;

@@ -4,10 +4,10 @@
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "charge.h"
+#include "customers/certificate.h"
 #include "customers/service.h"
 #include "customers/user.h"
 #include "line_rules.h"
-#include "platform/database/month.h"
 #include "terms.h"
 
 static const QString notCertified = "01";  // NINTEI_F
@@ -60,7 +60,7 @@ void whenMoved(Record &r, const QString &day, const std::function<void(QDate bef
     if (before.has(day)) *was = before.day(day);
   });
   r.rule(day, [=, &r] {
-    if (r.has(day) || !was->isValid()) then(std::exchange(*was, {}));  // an emptied day is still to be typed
+    if (r.has(day) || !was->isValid()) then(std::exchange(*was, {}));
   });
 }
 
@@ -215,6 +215,15 @@ void inspectTenDaysAfter(Record &header, QDate before, QDate now) {
   const QDate day = now.addDays(10), planned = header.day("SYOKAI_TENKENBI");
   if (planned < day || (before.isValid() && planned == before.addDays(10)))
     header.set("SYOKAI_TENKENBI", day);
+}
+
+void endWith(Record &h, QDate before, QDate now) {
+  const auto follow = [&h](const QString &column, const Value &was, const Value &day) {
+    if (h.has(column) && (h[column] == was || h[column] < day)) h.set(column, day);
+  };
+  const Value ended = h["KOUJI_DAY2"];
+  follow("KOUJI_DAY2", before, now);
+  follow("KANRIXYOU_DAY", ended, h.has("KOUJI_DAY2") ? h["KOUJI_DAY2"] : Value(now));
 }
 
 void inspectionsByDelivery(Voucher &v) {

@@ -40,6 +40,10 @@ bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
 // Or later, where a later day was typed. One that was ten days after the former day goes along.
 void inspectTenDaysAfter(Record &header, QDate before, QDate now);
+// Works that were to end on the former day end on the new one, and are completed then. Another day was typed:
+// it stays unless it is too early.
+void endWith(Record &header, QDate before, QDate now);
+// An emptied day is still to be typed: until then the former one is kept for `before`.
 void whenMoved(Record &, const QString &day, const std::function<void(QDate before)> &);
 
 // Goods that go to the shop, or no longer do, get a 配送区分 that says so: the supplier reads both.

@@ -98,7 +98,8 @@ void handTerms(const Row &header) {
                           {"HIWARI_F", "HIWARI_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
 }
 
-void takeLine(RowSet &lines, int row) { take(lines, row, dmdata.line, everything); }
+void takeLine(RowSet &lines, int row, const Row &typed) { take(lines, row, typed, everything); }
+void takeLine(RowSet &lines, int row) { takeLine(lines, row, dmdata.line); }
 
 void handPickupPlace(const Row &line) {
   for (const QString &column : place) dmdata.line.set(column, line[column]);

@@ -14,8 +14,9 @@ void startLine(const Row &header);  // the same, with all that it takes from its
 void handHeader(
     const Row &header);  // what every dialog reads: the insurance's share, the staff, the addresses
 void handTerms(const Row &header);  // the voucher's period and public assistance, in place of the line's
-void takeLine(
-    RowSet &lines, int row);  // all but its number, its place and its stage, which belong to the voucher
+// All but its number, its place and its stage, which belong to the voucher
+void takeLine(RowSet &lines, int row);
+void takeLine(RowSet &lines, int row, const Row &typed);
 
 void handColumns(const Row &from, const ColumnMap &);  // into the line that is handed over
 

@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/numbers.h"
+#include "customers/certificate.h"
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"

@@ -115,16 +115,33 @@ void startOn(Transaction &t, const Parameters &given, QDate first) {
   v.lines.apply(t);
 }
 
+QDate lastDay(Transaction &t, const Parameters &codes) {
+  return t.row("select max(Y.YOTEI_DAY + 0) LAST_DAY" + deliveries, codes).day("LAST_DAY");
+}
+
+// Works are completed, and their lines count as delivered, on the day on which they end.
+void workUntil(Transaction &t, const Parameters &codes, QDate before, QDate last) {
+  Record h("DEN_MAIN");
+  h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", codes);
+  const Value completed = h["KANRIXYOU_DAY"];
+  const bool paidThen = h.text("NYUKIN") == paidAtOnce && h["SYUKIN_DAY"] == completed;
+  endWith(h, before, last);
+  if (paidThen) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);
+  h.set("NOUHIN_DAY", h["KANRIXYOU_DAY"]);
+  h.apply(t);
+  t.run("update DEN_SUB set NOUHIN_DAY = :DONE where DEN_NO = :NO",
+      codes + Parameters{{"DONE", h["KANRIXYOU_DAY"]}});
+}
+
 // The voucher and its lines have the days of their trips.
-void follow(Transaction &t, const Parameters &codes) {
+void follow(Transaction &t, const Parameters &codes, QDate worksEnded = {}) {
   const QDate lastBefore =
       t.row("select max(NOUHIN_DAY) DUE from DEN_SUB where DEN_NO = :NO", codes).day("DUE");
   t.run(R"(
       merge into DEN_SUB S
       using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY) Y
       on S.NO_ID = Y.SUB_NO
-      when matched and (S.KENMEI_F <> :WORKS or S.NOUHIN_DAY < Y.YOTEI_DAY)
-        then update set NOUHIN_DAY = Y.YOTEI_DAY)",
+      when matched and S.KENMEI_F <> :WORKS then update set NOUHIN_DAY = Y.YOTEI_DAY)",
       codes);
   const Rows found = t.rows(
       "select V.KENMEI_F, V.MITUMORI_F, V.KANRIXYOU_F, V.REN_SYOU_KAISI_DAY, min(Y.YOTEI_DAY + 0) FIRST_DAY,"
@@ -138,19 +155,14 @@ void follow(Transaction &t, const Parameters &codes) {
   const bool works = v.integer("KENMEI_F") == Business::Renovation,
              open = v.integer("KANRIXYOU_F") == Progress::Open;
   QStringList days{(works ? "KOUJI_DAY1" : "NOUHIN_DAY") + QString(" = :FIRST")};
-  if (open) {
-    // works not before they end
-    const QString completed =
-        works ? "maxvalue(KANRIXYOU_DAY, coalesce(KOUJI_DAY2, :LAST), cast(:LAST as date))"
-              : "iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
+  if (open && !works) {
+    const QString completed = "iif(KANRIXYOU_DAY = NOUHIN_DAY, cast(:FIRST as date), KANRIXYOU_DAY)";
     days << "KANRIXYOU_DAY = " + completed
          << QString("SYUKIN_DAY = iif(NYUKIN = :AT_ONCE and SYUKIN_DAY = KANRIXYOU_DAY, %1, SYUKIN_DAY)")
                 .arg(completed);
   }
-  if (open && works)  // they end on the last day, or later
-    for (const QString column : {"KOUJI_DAY2", "NOUHIN_DAY"})
-      days << column + " = maxvalue(" + column + ", cast(:LAST as date))";
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
+  if (open && works) workUntil(t, codes, worksEnded, v.day("LAST_DAY"));
   if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendAWeek(t, given);
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");
   if (starts && v["REN_SYOU_KAISI_DAY"] != v["STARTS"]) startOn(t, codes, v.day("STARTS"));
@@ -183,8 +195,10 @@ void planTrips(Transaction &t, const Value &DEN_NO, QDate typed, const QList<qin
 }
 
 void moveTrips(Transaction &t, const Value &DEN_NO, const QList<qint64> &lines, QDate day) {
-  for (const QString &some : numberLists(lines)) go(t, codesAnd(DEN_NO), day, "S.NO_ID in (" + some + ")");
-  follow(t, codesAnd(DEN_NO));
+  const Parameters given = codesAnd(DEN_NO);
+  const QDate lastBefore = lastDay(t, given);
+  for (const QString &some : numberLists(lines)) go(t, given, day, "S.NO_ID in (" + some + ")");
+  follow(t, given, lastBefore);
   planVisits(t, DEN_NO);
 }
 

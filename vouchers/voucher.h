@@ -22,10 +22,6 @@ inline const QString userSuspended =
     "選択した利用者は、現在休止中です。"
     "そのため新規に伝票は、作成できません。新規にレンタルを開始するには、先にレンタルを再開してください。";
 
-inline const QString certificationEnded =
-    "介護保険を利用する場合は、介護認定期間をすぎています。"
-    "認定期間を変更するか、認定期間を確認中の場合は、区分を申請中にしてください。";
-
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
 inline const QString assistanceChanged =
     "生活保護利用区分の変更が、ありました。商品を個別にOK確認してください。";

@@ -172,7 +172,8 @@ bool VoucherScreen::store(const Ending &e) {
 
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
-  if (const int line = v.lines.find("kakunin", "確認"); line >= 0) lines->selectRow(line);
+  for (const QString mark : {"開始日", "確認"})
+    if (const int line = v.lines.find("kakunin", mark); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !keepsUser()) return focus("NAME");
   if (e.write) judgeDays(e.orders);

@@ -12,30 +12,28 @@ static Sheet salesSheet() {
   s.put("P1:Q1", {}, {.align = Qt::AlignRight});
   s.put("R1", "日付");
   const auto amount = [](const QString &caption, const QString &name) {
-    return SheetColumn{caption, name, 11, Look::Amount};
+    return Field{caption, name, 11, Look::Amount};
   };
-  s.list("A2",
-      {{"備考", "BIKOU", 8}, {"伝票番号", "DEN", 9}, {"請求月", "SEIKYU", 12}, {"件名", "KENMEI", 10},
-          {"完了日", "KANRIXYOU", 12}, {"コード", "CODE", 8}, {"氏名", "NAME", 18},
-          amount("外税売上", "sotouri"), amount("内税売上", "utiuri"), amount("非課税売上", "hikazeiuri"),
-          amount("売上合計", "URI"), amount("内税", "UTIZEI"), amount("外税", "SOTOZEI"),
-          amount("税合計", "ZEI"), amount("請求額", "SEIKYUGAKU"), amount("仕入額", "SIIREGAKU"),
-          amount("利益", "RIEKIGAKU"), {"利益率", "RIEKI", 8, Look::Amount}, {"担当", "TANTOU", 14}});
+  s.list("A2", {{"備考", "REMARK", 8}, {"伝票番号", "DEN_NO", 9}, {"請求月", "SERVED", 12},
+                   oneOf({"件名", "KENMEI_F", 10}, businessNames()), {"完了日", "FIRSTDAY", 12},
+                   {"コード", "HON_CODE", 8}, {"氏名", "NAME", 18}, amount("外税売上", "SOTO_URIAGE"),
+                   amount("内税売上", "UTI_URIAGE"), amount("非課税売上", "HIKAZEI_URIAGE"),
+                   amount("売上合計", "M_URIAGE"), amount("内税", "UTIZEI"), amount("外税", "SOTOZEI"),
+                   amount("税合計", "TAX"), amount("請求額", "M_SEIKYU"), amount("仕入額", "M_SIIRE"),
+                   amount("利益", "M_RIEKI"), {"利益率", "RATE", 8, Look::Amount}, {"担当", "SYAIN", 14}});
   return s;
 }
 
-static QList<Value> cellsOf(const Row &r, const Scope &scope, TaxClasses classes) {
+static Row written(Row r, const Scope &scope, TaxClasses classes) {
   // The list of write-offs alone calls them by what was written off.
-  const bool asRental = r.integer("KENMEI_F") == Business::WriteOff && !scope.staff;
-  QList<Value> cells{r["REMARK"], r["DEN_NO"], r["SERVED"],
-      businessNames().text(asRental ? Business::Rental : r["KENMEI_F"]), display(r["FIRSTDAY"]),
-      r["HON_CODE"], r["NAME"]};
-  for (const char *column : {"SOTO_URIAGE", "UTI_URIAGE", "HIKAZEI_URIAGE"})
-    cells << (classes == TaxClasses::Written ? Value(r.integer(column)) : Value());
-  for (const char *column :
+  if (r.integer("KENMEI_F") == Business::WriteOff && !scope.staff) r.set("KENMEI_F", Business::Rental);
+  r.set("FIRSTDAY", display(r["FIRSTDAY"]));
+  for (const char *amount :
       {"M_URIAGE", "UTIZEI", "SOTOZEI", "TAX", "M_SEIKYU", "M_SIIRE", "M_RIEKI", "RATE"})
-    cells << r.integer(column);
-  return cells << r["SYAIN"];
+    r.set(amount, r.integer(amount));
+  for (const char *amount : {"SOTO_URIAGE", "UTI_URIAGE", "HIKAZEI_URIAGE"})
+    r.set(amount, classes == TaxClasses::Written ? Value(r.integer(amount)) : Value());
+  return r;
 }
 
 Action exportingSales(const Scope &scope, const QString &folder, TaxClasses classes) {
@@ -46,11 +44,9 @@ Action exportingSales(const Scope &scope, const QString &folder, TaxClasses clas
             xls.BeginList(count, 36, 8);
             xls.CellByName("A1") = "売上一覧" + scope.days() + "まで";
             xls.CellByName("P1") = display(Clock::today());
-            for (int row = 0; row < count; ++row) {
-              const QList<Value> cells = cellsOf(s.rows[row], scope, classes);
-              for (int column = 0; column < cells.size(); ++column)
-                xls.CellAt(column, row + 2) = cells[column];
-            }
+            QList<Row> rows = s.rows.all();
+            for (Row &row : rows) row = written(row, scope, classes);
+            xls.Records(rows);
             xls.EndSheet();
             s.message(savedWorkbook(xls.SaveReport(folder + "売上一覧.xlsx")));
           }};

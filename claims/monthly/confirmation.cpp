@@ -77,6 +77,10 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
       repeatRecord(lines, i, recordOf[user]);
       if (const auto share = cards[user].formerShare()) MEISAI_KEISAN(lines, i, *share);
     }
+    for (const qint64 kind : {ServiceKind::Care, ServiceKind::Prevention}) {
+      lines.filter([&](const Row &l) { return recordOf[l.integer("HON_CODE")].integer("YOBOU_F") == kind; });
+      followService(lines, kind);
+    }
     lines.apply(t);
     t.run(QString(R"(
         update SERVICE_TEIKYOU T set
@@ -85,11 +89,6 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
           SYSETU_TATEMONO = (select SHISETUTATEMONO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)
         where D_N in (%1))")
               .arg(theirs));
-    followServices(t, "SERVICE_TEIKYOU",
-        QString(R"(
-            select T.* from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID
-            where M.NO_ID in (%1) and M.YOBOU_F = :KIND and T.YOBOU_F <> :KIND)")
-            .arg(theirs));
     followServicesOf(t, users);
     t.run(QString(R"(
         merge into SERVICE_MASTER M using (

@@ -166,7 +166,7 @@ static Rows usersOf(Month month, qint64 SYSETU_CODE) {
         RENTARU_KAISI_DAY KAISI, iif(RENTARU_END_DAY >= :F, RENTARU_END_DAY, null) OWARI,
         iif(RENTARU_KIYUSI_DAY >= :F, RENTARU_KIYUSI_DAY, null) KYUSI,
         iif(RENTARU_SAIKAI_DAY >= :F, RENTARU_SAIKAI_DAY, null) SAIKAI
-      from HON_MASTER where :OFFICE = 0 or SYISETU_CODE = :OFFICE order by HON_CODE)",
+      from HON_MASTER where :OFFICE = 0 or SYISETU_CODE = :OFFICE)",
       given);
   users.removeIf([&](const Row &user) { return !lines.contains(user.integer("HON_CODE")); });
   for (Row &user : users) {
@@ -180,6 +180,7 @@ List runningMonth(const QString &title, Month month, qint64 SYSETU_CODE) {
   return {
       .title = title,
       .period = month.text() + "提供分",
+      .sortedBy = {"HON_CODE"},
       .made = [=] { return usersOf(month, SYSETU_CODE); },
       .columns = QList<Field>{{"不備", "FUBI", 20}} + recordColumns() +
                  QList<Field>{{"開始", "KAISI", 11}, {"終了", "OWARI", 11}, {"休止", "KYUSI", 11},

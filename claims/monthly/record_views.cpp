@@ -20,16 +20,14 @@
 #include "vouchers/codes.h"
 #include "vouchers/line.h"
 
-// As a voucher line, which is what the dialog knows: the columns that both have.
-void handRecordLine(const Row &stored) {
+Row asVoucherLine(const Row &stored) {
   Record line("DEN_SUB");
   line.start();
   const Row blank = line.row();
   for (const Column &c : *stored.columns)
     if (blank.columns->byName.contains(c.name)) line.set(c.name, stored[c.name]);
-  line.set("RENTARU_NISUU", stored["RENTARU_DAY"]);
-  dmdata.line = line.row();
-  dmdata.line.set("HENKOU_F", LineChange::Changed);
+  put(line, 0, {{"RENTARU_NISUU", stored["RENTARU_DAY"]}, {"HENKOU_F", LineChange::Changed}});
+  return line.row();
 }
 
 void loadShownRecord(Record &record, qint64 NO_ID) {
@@ -63,7 +61,7 @@ static void checkLine(Listing &l, const Row &listed) {
   const Rows stored =
       connection->rows("select * from SERVICE_TEIKYOU where NO_ID = :NO", {{"NO", listed["NO_ID"]}});
   if (stored.isEmpty()) throw Refused("この商品は、実績から削除されています。");
-  handRecordLine(stored[0]);
+  dmdata.line = asVoucherLine(stored[0]);
   l.show<Trentanhenkoudenfrm>(&l);
 }
 

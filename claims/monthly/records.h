@@ -23,7 +23,7 @@ struct FinalStep {
 bool offerStep(QWidget *owner, List checked, const FinalStep &);  // by a button below the list
 
 void loadShownRecord(Record &, qint64 NO_ID);  // with its user, its claim data and the texts of its codes
-void handRecordLine(const Row &);              // to a line dialog
+Row asVoucherLine(const Row &stored);          // which is what a line dialog knows
 
 // The view of the record dmDEN_NO, with more below its lines.
 using CasePanel = std::function<QWidget *(Screen &)>;

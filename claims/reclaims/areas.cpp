@@ -10,6 +10,7 @@
 #include "doors.h"
 #include "payments/doors.h"
 #include "rental/lines/changing.h"
+#include "rental/lines/month_dialogs.h"
 
 namespace Correcting {
 QWidget *mail(CorrectionScreen &s) {
@@ -49,6 +50,10 @@ QWidget *userAndMonth(CorrectionScreen &s) {
       nullptr, s.button("自己負担分の訂正", correctPaidMonth)});
 }
 
+static QWidget *chosen(CorrectionScreen &s, int width) {
+  return s.fixed(s.c.typed, "chosen", width, Look::Plain, chosenWords);
+}
+
 static QWidget *decision(CorrectionScreen &s, const QList<QWidget *> &decided) {
   static const Choices kinds{{Verdict::Returned, "返戻"}, {Verdict::Held, "保留"},
       {Verdict::UnitsChanged, "増減"}, {Verdict::TakenBack, "過誤調整"}, {Verdict::AppliedFor, "過誤申請"}};
@@ -70,19 +75,19 @@ QWidget *assessment(CorrectionScreen &s) {
   Record &v = s.c.verdict;
   QList<QWidget *> decided{s.captioned("単位(減）", s.fixed(v, "STANDING", 7, Look::Amount)),
       s.captioned("過誤内容", s.fixed(v, "NAIYOU", 56)), s.fixed(v, "BIKOU", 12)};
-  if (s.form.replaced) decided << s.captioned("再請求", s.fixed(s.c.typed, "chosen", 6));
+  if (s.form.replaced) decided << s.captioned("再請求", chosen(s, 6));
   return decision(s, decided);
 }
 
 QWidget *withdrawal(CorrectionScreen &s) {
   return decision(s, {s.captioned("申し立て事由", s.fixed(s.c.verdict, "MOUSITATE_JIKOU", 40)),
-                         s.button("再請求", [&s] { s.c.chooseReclaim(); }), s.fixed(s.c.typed, "chosen", 8)});
+                         s.button("再請求", [&s] { s.c.chooseReclaim(); }), chosen(s, 8)});
 }
 
 static QList<QWidget *> claimOrHold(
     CorrectionScreen &s, const QString &caption, const std::function<void()> &hold) {
-  return {s.button(caption, hold), s.button("請求", [&s] { s.c.typed.set("chosen", "請求"); }),
-      s.fixed(s.c.typed, "chosen", 6)};
+  return {s.button(caption, hold), s.button("請求", [&s] { s.c.typed.set("chosen", Chosen::Claim); }),
+      chosen(s, 6)};
 }
 
 QWidget *holdOfLastMonth(CorrectionScreen &s) {
@@ -98,8 +103,8 @@ QWidget *holdOfLastMonth(CorrectionScreen &s) {
 }
 
 QWidget *claimOfHeldMonth(CorrectionScreen &s) {
-  return s.row({s.button("請求確認", [&s] { s.c.typed.set("chosen", "請求確認"); }),
-      s.fixed(s.c.typed, "chosen", 10), nullptr});
+  return s.row(
+      {s.button("請求確認", [&s] { s.c.typed.set("chosen", Chosen::ClaimOfHeld); }), chosen(s, 10), nullptr});
 }
 
 // Who pays
@@ -172,7 +177,7 @@ QWidget *paid(CorrectionScreen &s) { return paidAnd(s, {}); }
 QWidget *paidInDetail(CorrectionScreen &s) {
   const auto payments = [&s] {
     if (!s.c.claim.integer("KOKUKOUNYUKIN_GOUKEI")) throw Refused("入金は、ありません");
-    s.c.handTerms();
+    handTerms(s.c);
     s.show<TKOKUHONYUKINSYOUSAI>(&s);
   };
   return paidAnd(s, {{"", s.row({s.aside("国保・公費入金確認", payments), nullptr}), 2}});

@@ -1,9 +1,10 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
-#include "app/dm_data.h"
 #include "claims/balance.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
+#include "customers/certificate.h"
 #include "customers/user.h"
+#include "deadline.h"
 #include "vouchers/terms.h"
 
 namespace Correcting {
@@ -14,7 +15,12 @@ static bool isInsured(const Row &r) { return r.integer("HIYOU_F") < CostClass::S
 static bool isClaimed(const Row &r) {
   return isInsured(r) && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
 }
-static bool hasLevel(const Row &r) { return r.text("NINTEI_F").toInt() >= CareLevel::Support; }
+// Whether the insurance is asked for anything: who had died by then is charged nothing, and a hold may wait
+// for its certification.
+static bool needsCertification(const RecordCorrection &c) {
+  const Row r = c.record.row();
+  return isInsured(r) && !paysAllHimself(c.lines) && c.total("M_SEIKYU") > 0 && !(c.holds() && isPending(r));
+}
 
 static QList<Case> fundNumbersMissing(const Row &r) {
   return {
@@ -33,10 +39,20 @@ static Case daysMissing(const RecordCorrection &c, const QString &message) {
   const qint64 days = c.record.integer("SERVICE_DAY");
   return {days < 0 || (!days && c.total("M_SEIKYU") > 0), message, "SERVICE_DAY"};
 }
-// Who had died by then is certified no more, and is charged nothing.
-static Case certificationOver(const RecordCorrection &c, bool certified) {
-  return {certified && c.total("M_SEIKYU") > 0 && endsBefore(c.record.row(), c.month()),
-      "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください", "KAIGONINTEI_DAY2"};
+// In the words of all corrections, and more of its own
+static QList<Case> uncertified(const RecordCorrection &c, const QList<OwnWords> &more) {
+  static const QString outside =
+      "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください";
+  static const QList<OwnWords> words{
+      {Need::End, outside}, {Need::Coverage, outside}, {Need::Units, "計画単位を入力してください。"}};
+  const Row r = c.record.row();
+  const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
+  return lacks(r, c.month(), insured && needsCertification(c), words + more) << certificationReversed(r);
+}
+static Case pendingClaim(const RecordCorrection &c) {
+  const Row r = c.record.row();
+  return {needsCertification(c) && isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません",
+      "NIN_SINSEI_F"};
 }
 static Case reasonMissing(const RecordCorrection &c) {
   return needs(c.typed.row(), "RIYUU",
@@ -132,12 +148,12 @@ void showHold(RecordCorrection &c) {
   if (hold.isEmpty()) return;
   c.typed.copy(
       hold[0], {{"KIGEN_NEN", "KIGEN_NEN"}, {"KIGEN_TUKI", "KIGEN_TUKI"}, {"FB_MESSAGE", "FB_MESSAGE"}});
-  c.typed.set("chosen", "保留");
+  c.typed.set("chosen", Chosen::Hold);
 }
 
 void heldWhilePending(RecordCorrection &c) {
   const auto follow = [&c] {
-    if (isPending(c.record.row())) return c.typed.set("chosen", "保留");
+    if (isPending(c.record.row())) return c.typed.set("chosen", Chosen::Hold);
     if (c.holds()) c.typed.set("chosen", {});
   };
   follow();
@@ -188,30 +204,21 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(c.lines),
              billed = c.total("RIYOUSA_SEIKYU") > 0;
-  // A month without charge needs no certification, and a hold may wait for it.
-  const bool needsNone = !c.total("M_SEIKYU") || (c.holds() && isPending(r)),
-             certified = insured && !needsNone;
   const bool debited = card.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
-      {c.lines.find("kakunin", "確認") >= 0,
-          "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
+      {c.awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
       needs(card, "ADDRESS", "住所が、入力されていません"),
       needs(r, "SYAIN_CODE", "担当が、入力されていません").at("SYAIN"),
       needs(card, "RANKU", "ﾗﾝｸが、入力されていません"),
       needs(card, "SEIBETU_F", "性別が、選択されていません"),
       {insured && card.day("BIRTHDAY") < QDate(1905, 3, 14), "生年月日が、入力されていません。", "BIRTHDAY"},
       needs(r, "RENTARU_KAISI_DAY", "初回レンタル開始日が、入力されていません"),
-      needs(r, "HOKENNO", insurance + "保険者を必ず選択してください", insured),
-      needs(r, "HIHOKENNNO", insurance + "被保険番号を必ず入力してください", insured),
-      needs(r, "NINTEI_F", "介護認定が、入力されていません", certified),
-      needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", r.has("NINTEI_F")),
-      {isPending(r) && r.has("NINTEI_F") && !needsNone, "申請中の場合作成できません", "NIN_SINSEI_F"},
-      {certified && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
-      needs(r, "KAIGONINTEI_DAY1", "介護保険開始日が、未入力です。", certified),
-      certificationReversed(r),
-      certificationOver(c, certified),
-      needs(r, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", insured),
+      lacks(r, Need::State),
+      pendingClaim(c),
+  };
+  const QList<Case> second{
+      lacks(r, Need::PlanMaker, insured),
       tooManyDays(r, c.month()),
       needs(card, "SNAME",
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
@@ -232,18 +239,22 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(card, "GINKOU_KOUZANO", "振込を利用する場合は、口座名を入力してください。", debited),
       needs(card, "BIRTHDAY", "生年月日を入力してください。"),
   };
-  return first + fundNumbersMissing(r) + payment + accountMissing(card, debited) + cards;
+  const QList<Case> certificate = uncertified(c, {{Need::Insurer, insurance + "保険者を必ず選択してください"},
+                                                     {Need::Begin, "介護保険開始日が、未入力です。"}});
+  return first + certificate + second + fundNumbersMissing(r) + payment + accountMissing(card, debited) +
+         cards;
 }
 
 // A hold that waits for a certification is only claimed with one.
-static Case stillPending(const Row &r) {
-  return {isPending(r) && isInsured(r), "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"};
+static Case stillPending(const RecordCorrection &c) {
+  return {needsCertification(c) && isPending(c.record.row()),
+      "介護認定区分が、申請中の場合請求は、できません", "NIN_SINSEI_F"};
 }
 
 QList<Case> voucherIncomplete(const RecordCorrection &c) {
   if (c.holds()) requireDeadline(c.typed.row());  // its boxes may have been emptied since
   QList<Case> all = voucherRefusals(c);
-  if (!c.holds() && c.record.integer("HORIXYU_F") == Hold::Held) all << stillPending(c.record.row());
+  if (!c.holds() && c.record.integer("HORIXYU_F") == Hold::Held) all << stillPending(c);
   return all << reasonMissing(c);
 }
 
@@ -253,63 +264,51 @@ QList<Case> newVoucherIncomplete(const RecordCorrection &c) {
 }
 
 // Of what the federation needs.
-static QList<Case> claimRefusals(const RecordCorrection &c, const QString &uncertified) {
-  const Row r = c.record.row(), card = c.card.row();
+static QList<Case> claimRefusals(const RecordCorrection &c, const QString &beginMissing) {
+  const Row r = c.record.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
-  const QList<Case> first{
-      needs(r, "HOKENNO", "介護保険を利用する場合は保険者を選択してください。", insured),
-      needs(r, "HIHOKENNNO", "被保健者番号を入力してください。", insured),
-      {insured && !hasLevel(r), "介護認定が、入力されていません", "NINTEI_F"},
-      needs(r, "KAIGONINTEI_DAY1", uncertified, insured),
-      certificationOver(c, insured),
-      tooManyDays(r, c.month()),
-      daysMissing(c, "サービス日数が、入力されていません"),
-      needs(r, "GENDOTANI", "計画単位を入力してください。", insured),
-  };
+  const QList<Case> certificate =
+      uncertified(c, {{Need::Insurer, "介護保険を利用する場合は保険者を選択してください。"},
+                         {Need::Number, "被保健者番号を入力してください。"}, {Need::Begin, beginMissing}});
+  const QList<Case> days{tooManyDays(r, c.month()), daysMissing(c, "サービス日数が、入力されていません")};
   const QList<Case> last{
       abovePlan(r, c.total("TANI2")),
-      {c.lines.find("kakunin", "確認") >= 0, "商品の個別OK確認が、終了していません。" + howToConfirm},
-      needs(r, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
-      needs(r, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
+      {c.awaitingOk() >= 0, "商品の個別OK確認が、終了していません。" + howToConfirm},
+      lacks(r, Need::Office, insured),
+      lacks(r, Need::CareManager, insured),
   };
-  return first + fundNumbersMissing(r) + last;
+  return QList{lacks(r, Need::State, isInsured(r))} + certificate + days + fundNumbersMissing(r) + last;
 }
 
 static Case undecided(const RecordCorrection &c, const QString &message) {
   return needs(c.typed.row(), "chosen", message);
 }
-static Case stateMissing(const Row &r) {
-  return needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel(r));
-}
 
 QList<Case> returnUnanswered(const RecordCorrection &c) {
-  return QList{stateMissing(c.record.row())} + claimRefusals(c, "介護認定開始日が、未入力です") +
-         notAsDecided(c);
+  return claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
 }
 
 QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
-  return QList{undecided(c, "再請求もしくは、減額・保留を選択してください。"), stateMissing(c.record.row())} +
+  return QList{undecided(c, "再請求もしくは、減額・保留を選択してください。")} +
          claimRefusals(c, "介護保険開始日を入力してください");
 }
 
 QList<Case> reclaimIncomplete(const RecordCorrection &c) {
-  const Row r = c.record.row(), card = c.card.row();
-  const bool insured = isInsured(r),  // else his certification doesn't matter
-      certified = isClaimed(r) && c.total("M_SEIKYU") > 0 && card.text("NINTEI_F").toInt() != CareLevel::None;
+  const Row card = c.card.row();
+  const bool claimed = needsCertification(c), certified = claimed && isClaimed(c.record.row()) &&
+                                                          card.text("NINTEI_F").toInt() != CareLevel::None;
   return QList<Case>{
              needs(card, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
              {certified && endsBefore(card, c.month()),
                  "介護認定期限が、切れています。認定期間を確認してください."},
-             needs(card, "NINTEI_F", "介護認定が選択されていません。", insured),
-             needs(r, "NIN_SINSEI_F", "認定区分を選択入力してください", insured && hasLevel(r)),
-             {insured && isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません", "NIN_SINSEI_F"},
+             needs(card, "NINTEI_F", "介護認定が選択されていません。", claimed),
+             pendingClaim(c),
          } +
          claimRefusals(c, "介護保険開始日を入力してください") + notAsDecided(c) + QList{reasonMissing(c)};
 }
 
 QList<Case> unclaimable(const RecordCorrection &c) {
-  return QList{stillPending(c.record.row())} + claimRefusals(c, "介護認定開始日が、未入力です") +
-         notAsDecided(c);
+  return QList{stillPending(c)} + claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
 }
 QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
   return QList{undecided(c, "請求確認をクリックしてください。")} + unclaimable(c);
@@ -317,12 +316,12 @@ QList<Case> heldMonthUnconfirmed(const RecordCorrection &c) {
 
 // Before a line is added or the state of all lines changes
 
-QList<Case> lineTwice(const RecordCorrection &c) {
-  return {{c.lines.find("SYOHIN_CODE", dmdata.line["SYOHIN_CODE"]) >= 0,
+QList<Case> lineTwice(const RecordCorrection &c, const Row &line) {
+  return {{c.lines.find("SYOHIN_CODE", line["SYOHIN_CODE"]) >= 0,
       "同じ商品が、すでに入力されています。同じ商品を複数入力する場合は、数量を変更してください。"}};
 }
-QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c) {
-  return lineTwice(c) << Case{dmdata.line.day("RENTARU_KAISIDAY") < c.record.day("RENTARU_KAISI_DAY"),
+QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c, const Row &line) {
+  return lineTwice(c, line) << Case{line.day("RENTARU_KAISIDAY") < c.record.day("RENTARU_KAISI_DAY"),
              "レンタル開始日が、初回レンタル日より前の日付けになっています."};
 }
 

@@ -10,10 +10,7 @@ SCREEN(TRINJI_TEISEIINFRM) {
   Record record;
   loadShownRecord(record, dmdata.dmDEN_NO);
   RowSet lines;
-  lines.load(
-      R"(select T.*, DAY2 "day2", HIYOU "hiyou" from SERVICE_TEIKYOU T
-         where D_N = :NO order by SUBINDEX, NO_ID)",
-      number);
+  lines.load("select * from SERVICE_TEIKYOU where D_N = :NO order by SUBINDEX, NO_ID", number);
   const auto fact = [&](const QString &caption, const QString &column, int span = 1) {
     return Fact{caption, display(record[column]), span};
   };

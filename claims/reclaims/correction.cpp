@@ -1,7 +1,6 @@
 // A correction in memory: how it opens, and what follows from each change.
 #include <QScopedValueRollback>
 
-#include "app/carried.h"
 #include "app/days.h"
 #include "claims/monthly/records.h"
 #include "claims/repeated.h"
@@ -10,20 +9,20 @@
 #include "customers/month_end.h"
 #include "customers/service.h"
 #include "customers/user.h"
-#include "rental/lines/doors.h"
+#include "deadline.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
 
 RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qint64 decisionLine)
-    : form(form),
+    : RentedMonth("SERVICE_TEIKYOU", &record),
+      form(form),
       typed({{"RIYUU", Kind::Text, {}, 80}, {"KIGEN_NEN", Kind::Integer}, {"KIGEN_TUKI", Kind::Integer},
-          {"FB_MESSAGE", Kind::Text, {}, 80}, {"chosen", Kind::Text}}) {
+          {"FB_MESSAGE", Kind::Text, {}, 80}, {"chosen", Kind::Integer}}) {
   record.keep("NAME", Kind::Text);
   keepOffices(record);
   card.compute("age", Kind::Integer,
       [](const Row &c) { return c.has("BIRTHDAY") ? Value(qint64(age(c.day("BIRTHDAY")))) : Value(); });
-  lines.keep("kakunin", Kind::Text);
   lines.keep("ended with all", Kind::Integer);
   lines.keep("RENTARU_NISUU", Kind::Integer);  // a voucher line's name for the days
   lines.rule("RENTARU_NISUU", [this](int i) { lines.set(i, "RENTARU_DAY", lines[i]["RENTARU_NISUU"]); });
@@ -34,7 +33,7 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   terms = termsOf(record.row());
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
-        S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE, S.NEBIKI_F,
+        S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE, S.NEBIKI_F, S.KANRIXYOU_DAY,
         S.HIKIAGE_DAY PLANNED_DAY, S.HIKIAGE_TIME PLANNED_TIME
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
@@ -107,12 +106,7 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   readStays();
 }
 
-void RecordCorrection::rereadCard() {
-  const Row here = card.row(), was = std::exchange(openedCard, userCard(record.integer("HON_CODE")));
-  card.take({{openedCard}, openedCard.columns});
-  for (const Column &c : *was.columns)
-    if (c.table == card.table && here[c.name] != was[c.name]) card.set(c.name, here[c.name]);
-}
+void RecordCorrection::rereadCard() { card.catchUp(openedCard = userCard(record.integer("HON_CODE"))); }
 
 void RecordCorrection::loadVerdict(qint64 decisionLine) {
   verdict.keep("GENIN", Kind::Text);
@@ -137,10 +131,10 @@ void RecordCorrection::bindTerms() {
     });
   };
   const auto linesFollow = [this](const QString &column) {
-    const Terms was = std::exchange(terms, termsOf(record.row()));
-    follow(lines, was, terms);
-    if (was.hasPayersOf(terms)) return changed(0, lines.size());  // a share is only reckoned
-    askForOk(column == "SEIKATUHOGO_F" ? assistanceChanged : costsChanged);
+    if (followTerms())
+      askForOk(column == "SEIKATUHOGO_F" ? assistanceChanged : costsChanged);
+    else
+      describe(0, lines.size());
   };
   ::bindTerms(record, {.then = linesFollow,
                           .isLoading = [this] { return loading; },
@@ -221,26 +215,16 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   return left;
 }
 
-void RecordCorrection::askForOk(const QString &why) {
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
-  changed(0, lines.size());
-  if (lines.size() && !why.isEmpty()) tell(why + howToConfirm);
-}
-
-void RecordCorrection::changed(int line, int count) {
+void RecordCorrection::describe(int first, int count) {
   if (!count) return;
-  const auto start = [](const Row &l) { return l.day("RENTARU_KAISIDAY"); };
-  for (const Row &words : lineWords(lines.all().mid(line, count), start, month())) restate(line++, words);
+  RentedMonth::describe(first, count);
+  for (int line = first; line < first + count; ++line) {
+    const Row l = lines[line];
+    if (l.integer("TUIKA_F") == LineOrigin::Added && l.text("KEIZOKUKUBUN") == "開始")
+      lines.set(line, "KEIZOKUKUBUN", form.words.added);
+    if (form.charge) form.charge(lines, line, terms.HOKEN_RITU);
+  }
   reckonOpen();
-}
-
-void RecordCorrection::restate(int line, const Row &words) {
-  const Row l = lines[line];
-  const bool added = l.integer("TUIKA_F") == LineOrigin::Added && words.text("KUBUN") == "開始";
-  put(lines, line,
-      {{"KEIZOKUKUBUN", added ? form.words.added : words["KUBUN"]}, {"DAY2", words["DAY2"]},
-          {"HIYOU", words["HIYOU"]}, {"SEIKATUHOGO", words["SEIKATUHOGO"]}});
-  if (form.charge) form.charge(lines, line, terms.HOKEN_RITU);
 }
 
 void RecordCorrection::reckonOpen() {
@@ -249,27 +233,15 @@ void RecordCorrection::reckonOpen() {
   put(claim, 0, {{"KOKUHO_ZAN", insurance}, {"KOUHI_ZAN", funds}, {"KOKUKOUHI_ZAN", insurance + funds}});
 }
 
-Month deadlineIn(const Row &hold) {
-  refuseAny({needs(hold, "KIGEN_NEN", "保留期限（年）を入力してください。"),
-      needs(hold, "KIGEN_TUKI", "保留期限（月）を入力してください。")});
-  return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
-}
-
-void requireDeadline(const Row &hold) {
-  const bool isOver = deadlineIn(hold) < Month::current() - 1;
-  refuseAny({{isOver, "保留期限が、過ぎています。", "KIGEN_TUKI"},
-      needs(hold, "FB_MESSAGE", "保留理由を入力してください。")});
-}
-
 void RecordCorrection::hold() {
   requireDeadline(typed.row());
-  typed.set("chosen", "保留");
+  typed.set("chosen", Chosen::Hold);
 }
 
 void RecordCorrection::chooseReclaim() {
   if (record.integer("NIN_SINSEI_F") == Certification::Pending)
     throw Refused("認定区分が、申請中の場合は、請求できません。", "NIN_SINSEI_F");
-  typed.set("chosen", "再請求");
+  typed.set("chosen", Chosen::Reclaim);
 }
 
 // A re-claim stays what it was decided to be. A decision asks for it by the units, and a revived hold is as
@@ -294,36 +266,22 @@ bool RecordCorrection::reachesRentals() const {
   return form.write.contains(&RecordCorrection::changeRentals);
 }
 
-void RecordCorrection::handTerms() const {
-  auto &m = dmdata;
-  hand(terms);
-  hand(card.row(), {{"HON_CODE", &m.dmHON_CODE}, {"NAME", &m.dmHON_NAME}, {"TEL", &m.dmTEL},
-                       {"YUBIN", &m.dmYUBIN}, {"ADDRESS", &m.dmADDRESS}, {"TATEMONO", &m.dmTATEMONO}});
-  hand(record.row(), {{"NEN", &m.dmNEN}, {"TUKI", &m.dmTUKI}, {"YOBOU_F", &m.dmYOBOU_KUBUN},
-                         {"SNAME", &m.dmSNAME}, {"STEL", &m.dmSTEL}, {"SYUBIN", &m.dmSYUBIN},
-                         {"SADDRESS", &m.dmSADDRESS}, {"STATEMONO", &m.dmSTATEMONO}});
-  handColumns(record.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
-  m.dmSENTAKU_DAY1 = month().first();
-  m.dmSENTAKU_DAY2 = month().last();
-  m.dmHANTUKI_F =
-      record.day("RENTARU_KAISI_DAY") >= month().first() ? RentalStart::InMonth : RentalStart::Earlier;
+Row RecordCorrection::voucherLine(int line) const { return asVoucherLine(lines[line]); }
+
+void RecordCorrection::readLine(int line, const Row &voucherLine) {
+  fill(line, voucherLine);
+  showEnd();
 }
 
-void RecordCorrection::handLine(int line) const {
-  handRecordLine(lines[line]);
-  handTerms();
-  dmdata.periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
-}
-
-// The dialogs know voucher lines. A day that comes back empty stays, unless the end was taken back.
-void RecordCorrection::readDialog(int line) {
+// A day that comes back empty stays, unless the end was taken back.
+void RecordCorrection::fill(int line, const Row &voucherLine) {
   Record given("DEN_SUB");
   given.start();
   const Row blank = given.row(), was = lines[line];
   const auto shared = [&](const Column &c) { return blank.columns->byName.contains(c.name); };
   for (const Column &c : *was.columns)
     if (shared(c)) given.set(c.name, was[c.name]);
-  ::takeLine(given, 0);
+  ::takeLine(given, 0, voucherLine);
   const bool runsAgain = was.integer("END_F") == LineEnd::Ended && given.integer("END_F") != LineEnd::Ended;
   for (const Column &c : *was.columns) {
     const bool stays =
@@ -331,7 +289,7 @@ void RecordCorrection::readDialog(int line) {
                                     c.name != "HIWARI_DAY" && c.name != "HANTUKI_DAY");
     if (shared(c) && !stays) lines.set(line, c.name, given[c.name]);
   }
-  put(lines, line, {{"RENTARU_DAY", dmdata.line["RENTARU_NISUU"]}, {"kakunin", "OK"}});
+  lines.set(line, "RENTARU_DAY", voucherLine["RENTARU_NISUU"]);
 }
 
 void RecordCorrection::showEnd() {
@@ -342,39 +300,27 @@ void RecordCorrection::showEnd() {
     put(record, 0, {{"RENTARU_END_DAY", {}}, {"SYURIYORIYU", {}}, {"SYURIYORIYU_CODE", {}}});
 }
 
-void RecordCorrection::countDays(qint64 typed) {
-  record.set("SERVICE_DAY", daysOfMonth(lines.all(), stays, month(), typed));
-}
-
-void RecordCorrection::takeLine(int line) {
-  const qint64 typed = typedDays();
-  readDialog(line);
-  showEnd();
-  countDays(typed);
-  changed(line);
-}
-
-void RecordCorrection::addLine() {
-  if (form.toAdd) refuseAny(form.toAdd(*this));
+void RecordCorrection::addLine(const Row &voucherLine) {
+  if (form.toAdd) refuseAny(form.toAdd(*this, voucherLine));
   const bool isFirst = !lines.size(), daysStand = isFirst && record.integer("SERVICE_DAY") != month().days();
   const qint64 typed = isFirst ? 0 : typedDays();
   const int line = lines.add();
-  readDialog(line);
+  fill(line, voucherLine);
   if (!daysStand) countDays(typed);  // they were typed before there was a line
   lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
   put(lines, line,
-      {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued},
-          {"NYURIXYOKU_DAY", Clock::today()}});
+      {{"TUIKA_F", LineOrigin::Added}, {"NOUHIN_F", DeliveryNote::Issued}, {"NYURIXYOKU_DAY", Clock::today()},
+          {"kakunin", LineOk::Given}});
   followService(lines, record.integer("YOBOU_F"));
-  changed(line);
+  describe(line, 1);
 }
 
 void RecordCorrection::setPeriod(int line, Period::Code period) {
   put(lines, line,
       {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
-          {"kakunin", "OK"}});
+          {"kakunin", LineOk::Given}});
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
-  changed(line);
+  describe(line, 1);
 }
 
 void RecordCorrection::removeLine(int line) {
@@ -417,21 +363,9 @@ void RecordCorrection::readStays() {
 Stays RecordCorrection::knownStays() const {
   if (!reachesRentals()) return stays;
   Stays later = staysOf(record.integer("HON_CODE"));
-  for (const Decision &d : decisions) take(later, d);
+  for (const Decision &d : decisions) ::take(later, d);
   later.removeIf([this](const Stay &s) { return s.left <= month().last(); });
   return stays + later;
-}
-
-qint64 RecordCorrection::typedDays() const {
-  return ::typedDays(lines.all(), stays, month(), record.integer("SERVICE_DAY"));
-}
-
-Value RecordCorrection::daysAfter(const Decision &d) const {
-  return ::daysAfter(d, lines.all(), stays, typedDays(), record.day("RENTARU_END_DAY"));
-}
-
-void RecordCorrection::handIf(Decision::What what) const {
-  ::handIf(what, month(), stays, [this](const Decision &d) { return daysAfter(d); });
 }
 
 // What was away all month is missing from its record, until he is known to have been home. What stands on a
@@ -449,31 +383,18 @@ void RecordCorrection::addReturned(const Stays &before) {
     returned.take({{rented}, rented.columns});
     if (today != terms) follow(returned, today, terms);
     followService(returned, record.integer("YOBOU_F"));
-    const QScopedValueRollback asFromItsDialog(dmdata.line, returned[0]);
     const int line = lines.add();
-    readDialog(line);
+    fill(line, returned[0]);
     lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
     put(lines, line, {{"SUBNO_ID", rented["NO_ID"]}, {"NYURIXYOKU_DAY", Clock::today()}});
   }
 }
 
 void RecordCorrection::decide(Decision d) {
-  const QDate endBefore = record.day("RENTARU_END_DAY");
-  const Stays staysBefore = stays;
-  settle(d, month(), knownStays(), asks, [this](const Decision &then) { return daysAfter(then); });
-  take(stays, d, record);
-  decisions << d;
-  record.set("SERVICE_DAY", d.days);
-  if (d.what == Decision::End)
-    put(record, 0,
-        {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYORIYU_CODE", d.reasonCode}});
-  else {
-    days.set("RENTARU_KIKAN_F", d.period);
-    addReturned(staysBefore);
-  }
-  for (const int i : mark(lines, d, endBefore))
-    if (d.what == Decision::End) lines.set(i, "ended with all", true);
-  showStays(lines, stays);
-  showLastStay(record, stays, lines);
-  askForOk({});
+  const Stays before = stays;
+  take(d, knownStays());
+  if (d.what != Decision::End) addReturned(before);
+  for (const int line : mark(d))
+    if (d.what == Decision::End) lines.set(line, "ended with all", true);
+  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays) : QString());
 }

@@ -4,8 +4,7 @@
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/monthly/by_hand.h"
-#include "customers/terms.h"
-#include "rental/lines/decision.h"
+#include "rental/lines/rented_month.h"
 
 struct CorrectionForm;
 namespace Correcting {  // corrections.cpp says what each of them shows, refuses and writes
@@ -22,7 +21,13 @@ extern const CorrectionForm HeldMonth;  // an older hold of the office
 extern const CorrectionForm PaidAlone;  // its user has paid all, and perhaps he is insured
 }  // namespace Correcting
 
-class RecordCorrection {
+namespace Chosen {  // "chosen": what the person has decided on
+enum Code : qint64 { Hold = 1, Claim = 2, ClaimOfHeld = 3, Reclaim = 4 };
+}
+inline const Choices chosenWords{{Chosen::Hold, "保留"}, {Chosen::Claim, "請求"},
+    {Chosen::ClaimOfHeld, "請求確認"}, {Chosen::Reclaim, "再請求"}};
+
+class RecordCorrection : public RentedMonth {
 public:
   explicit RecordCorrection(const CorrectionForm &, qint64 NO_ID = 0, qint64 decisionLine = 0);
 
@@ -30,22 +35,13 @@ public:
   const Cycle cycle = Cycle::read();
   // As it will be: of red and black, the black one. With the month's office and care manager
   Record record{"SERVICE_MASTER"};
-  // With "kakunin" ("確認" asks for an OK, "OK" has it) and the pickup address
-  RowSet lines{"SERVICE_TEIKYOU"};
-  Record card{"HON_MASTER"};  // with "age"
   // The decision line that is answered, with the note on it; may be blank
   Record verdict{"SINSA_ZOUGEN_NAIYOU"};
   Record claim{"SEIKYU_DATA"};  // to be shown: what was paid, and what the lines leave open
-  // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI
-  // and FB_MESSAGE; "chosen": what the person has decided on
-  Record typed;
+  Record typed;  // RIYUU of a changed total; a hold's KIGEN_NEN, KIGEN_TUKI and FB_MESSAGE; "chosen"
 
-  std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
-  Asks asks = [](auto &&...) { return false; };
-
-  Month month() const { return Month(int(record.integer("NEN")), int(record.integer("TUKI"))); }
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
-  bool holds() const { return typed.text("chosen") == "保留"; }
+  bool holds() const { return typed.integer("chosen") == Chosen::Hold; }
   bool reduces() const;         // nothing is claimed again
   QString outcome() const;      // as the claim's lists call it
   bool totalsChanged() const;   // since it was opened
@@ -53,20 +49,16 @@ public:
   bool endedRental = false;     // by its save
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
-  void rereadCard();                 // what was changed here stays
+  void rereadCard();                 // what was only changed here stays
   void hold();
   void chooseReclaim();
 
-  void handTerms() const;  // what every dialog reads: the month, the record's share, the addresses
   void requireCorrectable(Transaction &) const;  // by this form, also of the user and month that were chosen
-  void handLine(int line) const;
-  void addLine();  // from the data module
-  void takeLine(int line);
+  Row voucherLine(int line) const override;
+  void addLine(const Row &voucherLine);
   void setPeriod(int line, Period::Code);  // as its dialog would
   void removeLine(int line);
-  void decide(Decision);                    // every line then asks for an OK
-  Value daysAfter(const Decision &) const;  // the month's
-  void handIf(Decision::What) const;        // for its dialog
+  void decide(Decision) override;
 
   void check();                        // refuses what can't be saved
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
@@ -98,16 +90,10 @@ public:
 
 private:
   Row opened, openedCard;
-  Terms terms;  // by which the lines are charged
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
   QList<BillCorrection> billsThatSaySo;  // since they were corrected by hand
-  QList<Decision> decisions;
-  Stays stays;                     // as far as the month's end
-  Record days{"HON_RENTARU_DAY"};  // what the month is charged as by the last of them
-  qint64 typedDays() const;
-  void countDays(qint64 typed);
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 
@@ -120,13 +106,12 @@ private:
   void loadVerdict(qint64 decisionLine);
   void bindTerms();
   void bindRules();
-  void askForOk(const QString &why);
   bool givesShare() const;  // the month had none that its claim could go by
   Yen chargesMore() const { return total("RIYOUSA_SEIKYU") - before.usersShare; }
-  void readDialog(int line);
-  void showEnd();  // none while a line runs on
-  void changed(int line, int count = 1);
-  void restate(int line, const Row &words);
+  void readLine(int line, const Row &voucherLine) override;
+  void fill(int line, const Row &voucherLine);
+  void describe(int line, int count) override;  // and charges them, where the form has its own way
+  void showEnd();                               // none while a line runs on
   void reckonOpen();
   QList<Edited> correctedEnds() const;
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
@@ -139,7 +124,3 @@ qint64 recordOfMonth(qint64 HON_CODE, Month served);  // the latest valid one; r
 // How the correction of a temporary voucher prices a line.
 // Unlike MEISAI_KEISAN it leaves included tax in the amount.
 void chargeTemporaryLine(RowSet &lines, int row, qint64 HOKEN_RITU);
-
-Month deadlineIn(const Row &hold);      // refuses while KIGEN_NEN or KIGEN_TUKI is empty
-void requireDeadline(const Row &hold);  // also once it is over, and without its reason, FB_MESSAGE
-void changeDeadline(Transaction &, const Row &hold);

@@ -52,7 +52,7 @@ struct CorrectionForm {
   CorrectionArea *head = nullptr;
   QList<CorrectionArea *> money;  // who pays, on the second page
 
-  CorrectionRefusals *toAdd = nullptr;  // a line that a dialog has left in the data module
+  QList<Case> (*toAdd)(const RecordCorrection &, const Row &line) = nullptr;
   void (*charge)(RowSet &lines, int row, qint64 HOKEN_RITU) = nullptr;  // after its dialog has charged it
   StateWork suspend = {}, resume = {};
 
@@ -83,7 +83,6 @@ private:
   void addLine();
   void openLine(int line);
   void removeLine();
-  void goToUnconfirmed();
   void changeState(Decision::What);
   void tellWhatRunsOn();
   void offerToCard();
@@ -101,7 +100,9 @@ CorrectionSubject valid, unbooked, unclaimed, ofLastMonth, held, temporary, blac
 CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
     reclaimIncomplete, unclaimable, heldMonthUnconfirmed;
-CorrectionRefusals lineTwice, lineTwiceOrTooEarly, endedOrWithoutPeriod, voucherRuns, recordRuns;
+QList<Case> lineTwice(const RecordCorrection &, const Row &line);
+QList<Case> lineTwiceOrTooEarly(const RecordCorrection &, const Row &line);
+CorrectionRefusals endedOrWithoutPeriod, voucherRuns, recordRuns;
 // areas.cpp
 CorrectionArea mail, runningRentals;
 CorrectionArea userAndMonth, holdOfLastMonth, claimOfHeldMonth, assessment, withdrawal;

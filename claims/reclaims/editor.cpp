@@ -15,6 +15,7 @@
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/ending.h"
+#include "rental/lines/month_dialogs.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/voucher_form.h"
@@ -119,7 +120,7 @@ QWidget *CorrectionScreen::linesPart() {
   const auto amount = [](const QString &caption, const QString &column, int width = 6) {
     return Field{caption, column, width, Look::Amount};
   };
-  c.lines.fields = {{"確認", "kakunin", 4}, {"費用区分", "HIYOU", 8},
+  c.lines.fields = {{"確認", "kakunin", 4, Look::Plain, lineOks}, {"費用区分", "HIYOU", 8},
       {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, amount("日数", "RENTARU_DAY", 4),
       {"区分", "KEIZOKUKUBUN", 4}, {"サービス名", "SERVICE_NAME", 12}, {"商コード", "SYOHIN_CODE", 8},
       {"品名", "HINMEI", 18}, amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU"),
@@ -127,7 +128,6 @@ QWidget *CorrectionScreen::linesPart() {
       amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10),
       amount("仕入額", "M_SIIREGAKU"), amount("利益額", "M_RIEKI"), {"生保", "SEIKATUHOGO", 8},
       {"サービスコード", "SERVISE_CODE", 14}};
-  c.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
   QList<QWidget *> actions{button(form.words.addLine, [this] { addLine(); }),
       button("商品削除", [this] { removeLine(); }),
       button("休止", [this] { changeState(Decision::Suspend); }),
@@ -166,9 +166,9 @@ void CorrectionScreen::addLine() {
     c.requireCorrectable(t);  // before the line is typed
   }
   startLine();
-  c.handTerms();
+  handTerms(c);
   handColumns(record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SERVICE_DAY", "RENTARU_NISUU"}});
-  if (show<Trentanhenkoufrm_T>(this)) c.addLine();
+  if (show<Trentanhenkoufrm_T>(this)) c.addLine(dmdata.line);
 }
 
 // An older month ends alone. Whoever types a pickup with it expects somebody to drive.
@@ -186,12 +186,12 @@ void CorrectionScreen::tellWhatRunsOn() {
 void CorrectionScreen::openLine(int line) {
   const auto ended = [&] { return c.lines[line].integer("END_F") == LineEnd::Ended; };
   const bool before = ended();
-  c.handLine(line);
+  handLine(c, line);
   if (!show<Trentanhenkoufrm_k>(this)) return;
   if (c.reachesRentals() && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
-  c.takeLine(line);
+  c.takeLine(line, dmdata.line);
   if (!before && ended()) tellWhatRunsOn();
-  goToUnconfirmed();
+  goToAwaitingOk(*grid, c);
 }
 
 void CorrectionScreen::removeLine() {
@@ -200,39 +200,19 @@ void CorrectionScreen::removeLine() {
   if (question.isEmpty() || confirm("削除確認", question)) c.removeLine(grid->row());
 }
 
-void CorrectionScreen::goToUnconfirmed() {
-  const int line = c.lines.find("kakunin", "確認");
-  if (line < 0) return;
-  grid->selectRow(line);
-  grid->setFocus();
-}
-
 bool changeState(QWidget *owner, RecordCorrection &c, Decision::What what) {
   const StateWork work = what == Decision::Suspend  ? c.form.suspend
                          : what == Decision::Resume ? c.form.resume
                                                     : StateWork{show<TRENSYURIXYOUFRM>};
   if (work.refusals) refuseAny(work.refusals(c));
   requireUserOf(c);
-  startLine();
-  c.handTerms();
-  handColumns(
-      c.record.row(), {{"RENTARU_KAISI_DAY", "RENTARU_KAISIDAY"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"},
-                          {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
-                          {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
-                          {"SYURIYORIYU", "SYURIYOURIYU"}, {"SYURIYORIYU_CODE", "SYURIYOU_CODE"},
-                          {"SERVICE_DAY", "RENTARU_NISUU"}});
-  c.handIf(what);
-  for (const qint64 state : {Suspension::Resumed, Suspension::Suspended})
-    if (c.lines.find("STOP_F", state) >= 0) dmdata.line.set("STOP_F", state);
-  if (!work.dialog(owner)) return false;
-  c.decide(decisionTaken(what));
-  return true;
+  return decideBy(work.dialog, owner, c, what);
 }
 
 void CorrectionScreen::changeState(Decision::What what) {
   if (!::changeState(this, c, what)) return;
   if (what == Decision::End) tellWhatRunsOn();
-  goToUnconfirmed();
+  goToAwaitingOk(*grid, c);
 }
 
 // The next claim would come back for it again.
@@ -251,7 +231,7 @@ void CorrectionScreen::offerToCard() {
 }
 
 void CorrectionScreen::close() {
-  goToUnconfirmed();
+  goToAwaitingOk(*grid, c);
   c.check();
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;

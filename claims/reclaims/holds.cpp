@@ -4,6 +4,7 @@
 #include "correction.h"
 #include "deadline.h"
 #include "doors.h"
+#include "platform/database/revision.h"
 #include "platform/forms/listing.h"
 #include "platform/forms/menu.h"
 #include "platform/print/paper.h"
@@ -19,6 +20,30 @@ QWidget *heldUntilBoxes(Screen &s, Record &hold) {
                stored = hold.has("KIGEN_NEN") ? hold.integer("KIGEN_NEN") : year;
   return s.row({s.choice(hold, "KIGEN_NEN", numbers(qMin(stored, year - 1), qMax(stored, year + 3)), 5),
       s.note("年"), s.choice(hold, "KIGEN_TUKI", numbers(1, 12), 3), s.note("月まで")});
+}
+
+Month deadlineIn(const Row &hold) {
+  refuseAny({needs(hold, "KIGEN_NEN", "保留期限（年）を入力してください。"),
+      needs(hold, "KIGEN_TUKI", "保留期限（月）を入力してください。")});
+  return Month(int(hold.integer("KIGEN_NEN")), int(hold.integer("KIGEN_TUKI")));
+}
+
+void requireDeadline(const Row &hold) {
+  const bool isOver = deadlineIn(hold) < Month::current() - 1;
+  refuseAny({{isOver, "保留期限が、過ぎています。", "KIGEN_TUKI"},
+      needs(hold, "FB_MESSAGE", "保留理由を入力してください。")});
+}
+
+void changeDeadline(Transaction &t, const Row &hold) {
+  requireDeadline(hold);
+  const Month deadline = deadlineIn(hold);
+  const Parameters p{{"NO", hold["D_N"]}, {"NEN", deadline.year}, {"TUKI", deadline.month},
+      {"FIRST", deadline.first()}, {"REASON", hold["FB_MESSAGE"]}};
+  revise(t, "SERVICE_MASTER", "NO_ID = :NO", p);
+  if (!t.run("update HORIXYU_RIST set KIGEN_NEN = :NEN, KIGEN_TUKI = :TUKI, KIGEN_DAY = :FIRST,"
+             " FB_MESSAGE = :REASON where D_N = :NO",
+          p))
+    throw Refused("この実績は、保留中ではありません。");
 }
 
 SCREEN(THORIXYU_MENTE_FRM) {

@@ -7,8 +7,8 @@
 #include "correction_form.h"
 #include "customers/handover.h"
 #include "customers/user.h"
+#include "deadline.h"
 #include "payments/codes.h"
-#include "platform/database/revision.h"
 #include "vouchers/charge.h"
 #include "vouchers/purchase.h"
 
@@ -231,18 +231,6 @@ void RecordCorrection::keepHold(Transaction &t) {
 
 void RecordCorrection::claimHeld(Transaction &) {
   if (!holds()) record.set("AKA_KURO_F", RecordKind::HoldClaimed);
-}
-
-void changeDeadline(Transaction &t, const Row &hold) {
-  requireDeadline(hold);
-  const Month deadline = deadlineIn(hold);
-  const Parameters p{{"NO", hold["D_N"]}, {"NEN", deadline.year}, {"TUKI", deadline.month},
-      {"FIRST", deadline.first()}, {"REASON", hold["FB_MESSAGE"]}};
-  revise(t, "SERVICE_MASTER", "NO_ID = :NO", p);
-  if (!t.run("update HORIXYU_RIST set KIGEN_NEN = :NEN, KIGEN_TUKI = :TUKI, KIGEN_DAY = :FIRST,"
-             " FB_MESSAGE = :REASON where D_N = :NO",
-          p))
-    throw Refused("この実績は、保留中ではありません。");
 }
 
 // Beside what their voucher lines have: of what was decided for all at once, nothing

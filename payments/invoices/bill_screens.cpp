@@ -63,7 +63,8 @@ SCREEN(TRIYOUSXYA_SEIKYU_INSAIfrm) {
   l.rows =
       R"(select SYAIN, HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI, SIHARAI_F, SYUKIN_DAY1, ZEN_ZAN,
                 SEIKYU_GOUKEI, NYUKIN_GOUKEI, ZAN_GAKU, iif(TEISEI_F = :CORRECTED, '訂正', null) TEISEI
-              from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI order by HON_CODE + 0)";
+              from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI)";
+  l.sortedBy = {"HON_CODE"};
   l.with << Parameter{"CORRECTED", Amended::Yes};
   l.columns << Field{"訂正", "TEISEI", 5};
   l.sums = sumsPerKind(
@@ -98,8 +99,7 @@ SCREEN(TRIYOUSYA_SEIKYU) {
   const auto charging = [=] {
     Rows bills =
         connection->rows("select HON_CODE, SNAME, SYUBIN, SADRESS, SIHARAI, SYAIN, " + receivables::billed +
-                             " from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI"
-                             " order by HON_CODE",
+                             " from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI",
             monthsOf(claimed - 1));
     bills.removeIf([](const Row &bill) { return bill.integer("TOU_SEIKYU") <= 0; });
     return bills;
@@ -107,6 +107,7 @@ SCREEN(TRIYOUSYA_SEIKYU) {
   return listBills(owner,
       {.title = "利  用 者 請 求 書 発 行 一 覧",
           .period = claimed.text() + "請求",
+          .sortedBy = {"HON_CODE"},
           .made = charging,
           .prepare = receivables::addBilled,
           .columns = {{"コード", "HON_CODE", 8}, {"請求先", "SNAME", 12}, {"〒", "SYUBIN", 8},

@@ -5,7 +5,6 @@
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "claims/monthly/runs.h"
-#include "customers/billing.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
 #include "platform/forms/listing.h"
@@ -16,19 +15,10 @@ namespace Payments {
 // Who has no day is debited at the end of the claim month.
 static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
                      ahead = day + " > :TODAY";
-// The bill's new charges, without what was taken back of them since, as far as he owes them on the day. What
-// was charged since, by a raised month or the next build, is on the next bill and its request, even on the
-// same day.
-static QString dueBefore(const QString &then) {
-  return QString(R"(maxvalue(0, minvalue(%2, (
-    select V_SEIKYU_GOUKEI - V_SEIKYU
-    from RIYOUSEIKYU_INSAKU(B.HON_CODE, (
-        select dateadd(1 month to max(FIRST_DAY)) from RIYOU_SEIKYUWORK
-        where HON_CODE = B.HON_CODE and FIRST_DAY <= dateadd(-1 month to %1)), %1 - 1, null)
-      cross join RIYOU_SINKI(dateadd(1 month to B.FIRST_DAY), %1 - 1, B.HON_CODE)))))")
-      .arg(then, newCharges("B", then));
+static QString drawableOn(const QString &then) {
+  return "HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, " + then + ")";
 }
-static const QString due = dueBefore(day);
+static const QString due = drawableOn(day);
 static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 
 static Parameters monthOf(Month claimed) {
@@ -36,17 +26,17 @@ static Parameters monthOf(Month claimed) {
 }
 
 Rows debits(Month claimed) {
-  return connection->rows(QString(R"(
-      select * from (
-        select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
-          H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
-          (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
-          coalesce(B.HIKIOTOSI_GAKU, %1) HIKIOTOSI
-        from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
-        where %2)
-      where HIKIOTOSI > 0 order by HON_CODE)")
-                              .arg(due, ofMonth),
+  Rows rows = connection->rows(QString(R"(
+      select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
+        H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
+        (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
+        coalesce(B.HIKIOTOSI_GAKU, %1) HIKIOTOSI
+      from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
+      where %2 order by B.HON_CODE + 0)")
+                                   .arg(due, ofMonth),
       monthOf(claimed));
+  rows.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
+  return rows;
 }
 
 void requestDebits(Transaction &t, Month claimed, Asking asking) {
@@ -72,7 +62,7 @@ bool haveDebitsChanged(Month claimed) {
 static bool wasDrawn(qint64 HON_CODE, Month claimed) {
   return connection->integer("select count(*) from RIYOU_SEIKYUWORK B where " + ofMonth +
                                  " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU > 0 and not " + ahead +
-                                 " and " + dueBefore("dateadd(1 day to cast(:TODAY as date))") + " = 0",
+                                 " and " + drawableOn("dateadd(1 day to cast(:TODAY as date))") + " = 0",
       monthOf(claimed) + Parameters{{"USER", HON_CODE}});
 }
 
@@ -96,11 +86,12 @@ Sheet requestSheet() {
   s.put("A1:H1", {}, {.size = 12, .bold = true});
   s.put("J1", "合計", {.align = Qt::AlignRight});
   s.put("K1", {}, {.bold = true}, Look::Amount);
-  s.list("A2", {{"コード", "HONCODE", 7}, {"被保険者番号", "hihokenno", 13}, {"利用者", "RINAME", 14},
-                   {"銀行コード", "BANKCODE", 7}, {"銀行名", "BANK", 14}, {"支店コード", "sitencode", 7},
-                   {"支店名", "SITENMEI", 12}, {"種類", "KOUZASYURUI", 9}, {"口座番号", "KOUZANO", 11},
-                   {"口座名", "GINKOUNAME", 20}, {"引落額", "HIKIOTOSIGAKU", 11, Look::Amount},
-                   {"引落日", "HIKIDAY", 12}});
+  s.list(
+      "A2", {{"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}, {"利用者", "NAME", 14},
+                {"銀行コード", "BANK_CODE", 7}, {"銀行名", "BNAME", 14}, {"支店コード", "BANK_SITENCODE", 7},
+                {"支店名", "GINKOU_SYUTENMEI", 12}, {"種類", "GINKOU_YOKINSYURUI", 9},
+                {"口座番号", "GINKOU_KOUZANO", 11}, {"口座名", "KOZA_NAME", 20},
+                {"引落額", "HIKIOTOSI", 11, Look::Amount}, {"引落日", "SYUKIN_DAY1", 12}});
   return s;
 }
 
@@ -132,11 +123,7 @@ void printRequest(Listing &l, Month claimed) {
   xls.CellByName("A1") = (count ? asked[0].text("SIHARAI") : QString()) + claimed.text() + "請求分";
   xls.CellByName("I1") = QString("合計%1件").arg(count);
   xls.CellByName("K1") = sum;
-  xls.Records(asked,
-      {{"HON_CODE", "HONCODE"}, {"HIHOKENNNO", "hihokenno"}, {"NAME", "RINAME"}, {"BANK_CODE", "BANKCODE"},
-          {"BNAME", "BANK"}, {"BANK_SITENCODE", "sitencode"}, {"GINKOU_SYUTENMEI", "SITENMEI"},
-          {"GINKOU_YOKINSYURUI", "KOUZASYURUI"}, {"GINKOU_KOUZANO", "KOUZANO"}, {"KOZA_NAME", "GINKOUNAME"},
-          {"HIKIOTOSI", "HIKIOTOSIGAKU"}, {"SYUKIN_DAY1", "HIKIDAY"}});
+  xls.Records(asked);
   xls.EndSheet();
   xls.PrintReport(&l);
 }

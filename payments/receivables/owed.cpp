@@ -17,27 +17,34 @@ Parameters owedCodes() {
 
 namespace {
 
-// All sources give the same columns; each names the SQL of those in which it differs. A rental is settled by
-// whoever looks after its user now.
+// All sources give the same columns; each names the SQL of those in which it differs. What is owed is
+// collected by whoever has sold it, else by whoever looks after the user. Where neither is employed any more,
+// as of a user who was deleted, it stands on everybody's list.
 Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own, const QString &from,
     const Parameters &with = {}) {
   static const QList<std::array<QString, 3>> columns{{"KENMEI_F", "bigint", ":RENTAL"},
       {"DEN_NO", "bigint", "null"}, {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
-      {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"},
-      {"SYAIN", "staff_name", "(select SYAIN from HON_MASTER where HON_CODE = V.HON_CODE)"},
-      {"SYAIN_CODE", "bigint", "(select SYAINCODE from HON_MASTER where HON_CODE = V.HON_CODE)"},
-      {"NEN", "bigint", "null"}, {"TUKI", "bigint", "null"}, {"SIHARAI_F", "bigint", ":TRANSFER"},
-      {"SYUKIN_DAY", "date", "null"}, {"SYUKIN_DAY2", "date", "null"}, {"SYUKIN_DAY3", "date", "null"},
-      {"DUE", "bigint", "0"}, {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"},
-      {"KOUHI_ZAN", "bigint", "0"}, {"HEN2", "varchar(40)", "null"}};
+      {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"}, {"SELLER", "bigint", "null"}, {"NEN", "bigint", "null"},
+      {"TUKI", "bigint", "null"}, {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"},
+      {"SYUKIN_DAY2", "date", "null"}, {"SYUKIN_DAY3", "date", "null"}, {"DUE", "bigint", "0"},
+      {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"},
+      {"HEN2", "varchar(40)", "null"}};
   QStringList selected;
   for (const auto &[name, type, usual] : columns)
     selected << QString("cast(%1 as %2) %3").arg(own.value(name, usual), type, name);
-  return connection->rows(QString(R"(
-      select O.*, coalesce(DUE, 0) - coalesce(PAID, 0) SEIKYU_ZAN
-      from (select cast(:SOURCE as bigint) "SOURCE", %1 from %2) O%3)")
-                              .arg(selected.join(", "), from, staff ? " where SYAIN_CODE = :STAFF" : ""),
+  Rows rows = connection->rows(QString(R"(
+      select O.*, coalesce(S.SYAIN, C.SYAIN) SYAIN, coalesce(S.SYAINCODE, C.SYAINCODE) SYAIN_CODE,
+        cast(0 as bigint) SEIKYU_ZAN
+      from (select cast(:SOURCE as bigint) "SOURCE", %1 from %2) O
+        left join SYAIN_ZAISYOKU S on S.SYAINCODE = O.SELLER
+        left join HON_MASTER H on H.HON_CODE = O.HON_CODE
+        left join SYAIN_ZAISYOKU C on C.SYAINCODE = H.SYAINCODE
+      where :STAFF in (0, coalesce(S.SYAINCODE, C.SYAINCODE, :STAFF)))")
+                                   .arg(selected.join(", "), from),
       with + owedCodes() + Parameters{{"SOURCE", source}, {"STAFF", staff}});
+  // The server would reckon a bill's sums again for each column that names them.
+  for (Row &r : rows) r.set("SEIKYU_ZAN", r.integer("DUE") - r.integer("PAID"));
+  return rows;
 }
 
 Rows joined(Rows first, const QList<Rows> &others) {
@@ -50,31 +57,25 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
   return rows;
 }
 
-// Whoever has sold it collects it, and once he has left, whoever looks after its user.
-QString collectors(const QString &column) {
-  return QString(R"(coalesce((select %1 from SYAIN_ZAISYOKU where SYAINCODE = V.SYAINCODE),
-      (select %1 from HON_MASTER where HON_CODE = V.HON_CODE)))")
-      .arg(column);
-}
-
 Rows vouchers(qint64 staff) {
   return byInstalment(owed(OwedOn::Voucher, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
-          {"SYAIN", collectors("SYAIN")}, {"SYAIN_CODE", collectors("SYAINCODE")}, {"SIHARAI_F", "SYUKIN_F"},
-          {"SYUKIN_DAY", "SYUKIN_DAY"}, {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"},
-          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+          {"SELLER", "V.SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
+          {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"}, {"DUE", expectedOnVoucher},
+          {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
       owingVouchers + andCompleted));
 }
 
 // What a bill still asks for: less what was lowered or forgiven since. What was raised is due with the next
 // one.
 Rows bills(Month claimed, qint64 staff) {
-  return keeping(owed(OwedOn::Bill, staff,
-                     {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"},
-                         {"SYUKIN_DAY", "SYUKIN_DAY1"}, {"DUE", "ZAN_GAKU + M_TYOUSEI"},
-                         {"PAID", "M_NYUKINGOUKEI"}, {"TOU_SEIKYU", newCharges("V", "date '9999-12-31'")}},
-                     "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
-                     {{"NEN", claimed.year}, {"TUKI", claimed.month}}),
+  return keeping(
+      owed(OwedOn::Bill, staff,
+          {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
+              {"DUE", "ZAN_GAKU + M_TYOUSEI"}, {"PAID", "M_NYUKINGOUKEI"},
+              {"TOU_SEIKYU", "SINKI_ZAN(V.HON_CODE, V.FIRST_DAY, date '9999-12-31')"}},
+          "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
+          {{"NEN", claimed.year}, {"TUKI", claimed.month}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
 Rows latestBills(qint64 staff) { return bills(Month(Cycle::read().closedUntil()) + 1, staff); }
@@ -162,7 +163,7 @@ Rows everythingUnpaid(Month billed, qint64 staff) {
   const Rows cards = owed(OwedOn::Card, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"},
           {"NAME", "coalesce(NAME, '') || '(' || coalesce(NYUKINSYURUI, '') || ')'"},
-          {"SYAIN", collectors("SYAIN")}, {"SYAIN_CODE", collectors("SYAINCODE")}, {"DUE", "GM_SEIKXYUZAN"}},
+          {"SELLER", "V.SYAINCODE"}, {"DUE", "GM_SEIKXYUZAN"}},
       owingCards);
   Rows all = joined(bills(billed, staff), {claims, vouchers(staff), cards});
   const int due = all.columns->at("SYUKIN_DAY");

@@ -1,6 +1,6 @@
 // What is still to come in, from bills, claims, vouchers and card companies.
 // SOURCE tells which (OwedOn), SEIKYU_ZAN what is open, SYUKIN_DAY when it
-// is due. With a staff member's code they give only his rows; with 0, all.
+// is due. With a staff member's code they give only his rows, and those that nobody has; with 0, all.
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"

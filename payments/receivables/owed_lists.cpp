@@ -278,8 +278,9 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
           .rows =
               "select HON_CODE, HIHOKENNNO, NAME, SNAME, SIHARAI_F, SYUKIN_DAY1, SYAIN, SYAIN_CODE, M_NEN,"
               " M_TUKI, M_NYUKINGOUKEI, " +
-              billed + " from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI order by HON_CODE",
+              billed + " from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI",
           .with = {{"NEN", month.year}, {"TUKI", month.month}},
+          .sortedBy = {"HON_CODE"},
           .prepare = addOpen,
           .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
               {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways),

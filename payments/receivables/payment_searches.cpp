@@ -119,35 +119,22 @@ struct User : Row {
 
 void exportPayments(Listing &s, Days days) {
   if (!s.rows.size()) return;
-  const struct {
-    const char *caption, *cell, *column;
-    double width;
-    Look look = Look::Plain;
-  } all[]{{"件名", "KEN", "KENMEI", 10}, {"入金番号", "NYUDEN", "NYUDEN_NO", 9},
-      {"伝票番号", "DN", "DEN_NO", 9}, {"備考", "BIKOU2", "AKA", 6}, {"区分", "KUBUN", "KUBUN", 6},
-      {"コード", "cd", "HON_CODE", 8}, {"被保健者番号", "HIHO", "HIHOKENNNO", 13},
-      {"氏名", "HNAME", "NAME", 18}, {"入金日", "FURI", "NYUKIN_DAY2", 12},
-      {"入金種類", "SIXYURUI", "NYUKINSYURUI", 12}, {"入金額", "NYUGAKU", "M_NYUKINGAKU", 11, Look::Amount},
-      {"値引額", "NEBIKI", "M_SYUKINNEBIKI", 9, Look::Amount},
-      {"相殺", "SOUSAI", "M_SYUKINNSOUSAI", 9, Look::Amount},
-      {"入金合計", "NYUGOUKEI", "M_NYUKINGOUKEI", 11, Look::Amount},
-      {"クレジット売り掛け", "KURE", "M_CREJIT", 19, Look::Amount}};
-  QList<SheetColumn> columns;
-  ColumnMap cells;
-  for (const auto &c : all) {
-    columns << SheetColumn{c.caption, c.cell, c.width, c.look};
-    cells.emplace_back(c.column, c.cell);
-  }
   Sheet sheet("入金", A4Across);
   sheet.put("A1:M1", {}, {.size = 12, .bold = true});
   sheet.put("N1", "日付", {.align = Qt::AlignRight});
-  sheet.list("A2", columns);
+  sheet.list("A2",
+      {{"件名", "KENMEI", 10}, {"入金番号", "NYUDEN_NO", 9}, {"伝票番号", "DEN_NO", 9}, {"備考", "AKA", 6},
+          {"区分", "KUBUN", 6}, {"コード", "HON_CODE", 8}, {"被保健者番号", "HIHOKENNNO", 13},
+          {"氏名", "NAME", 18}, {"入金日", "NYUKIN_DAY2", 12}, {"入金種類", "NYUKINSYURUI", 12},
+          {"入金額", "M_NYUKINGAKU", 11, Look::Amount}, {"値引額", "M_SYUKINNEBIKI", 9, Look::Amount},
+          {"相殺", "M_SYUKINNSOUSAI", 9, Look::Amount}, {"入金合計", "M_NYUKINGOUKEI", 11, Look::Amount},
+          {"クレジット売り掛け", "M_CREJIT", 19, Look::Amount}});
 
   TXlsReport xls({sheet});
   xls.BeginList(s.rows.size(), 36, 8);
   xls.CellByName("A1") = "入金一覧" + days.text() + "まで";
   xls.CellByName("O1") = display(Clock::today());
-  xls.Records(s.rows.all(), cells);
+  xls.Records(s.rows.all());
   xls.EndSheet();
   s.message(savedWorkbook(xls.SaveReport(settings.excelFolder + "入金一覧.xlsx")));
 }

@@ -36,11 +36,21 @@ static const QString parties =
     "DEN_NO KENMEI_F HON_CODE HIHOKENNNO NAME ADDRESS TATEMONO TEL SHON_CODE SADDRESS STEL SYAIN SYAINCODE "
     "SYUKIN_DAY ";
 
+Payers payersOf(const Row &voucher) {
+  return payersOf(R"(KENMEI_F = :KIND and DEN_NO in (
+      with recursive C as (
+        select DEN_NO, MOTO_DEN_NO from DEN_MAIN where DEN_NO = :NO
+        union all select M.DEN_NO, M.MOTO_DEN_NO from C join DEN_MAIN M on M.DEN_NO = C.MOTO_DEN_NO)
+      select DEN_NO from C))",
+      {{"NO", voucher["DEN_NO"]}, {"KIND", voucher["KENMEI_F"]}});
+}
+
 void takeVoucher(Payment &p, const Row &voucher) {
   p.take(voucher, parties + "SNAME STATEMONO SYUKIN_DAY2 SYUKIN_DAY3");
   p.copy(voucher, {{"KANRIXYOU_DAY", "JIXYUTIXYU_DAY"}, {"NYUKIN", "KNYUKIN"}, {"BILLED", "GM_SEIKYUGAKU"},
                       {"OWED", "GM_ZENSEIKIXYUZAN"}});
   p.set("RIXYOUSIXYU_NO", display(voucher["DEN_NO"]));  // as on its receipt
+  payBack(p, payersOf(voucher));
 }
 
 void setSaleKind(Payment &p, qint64 kind) {

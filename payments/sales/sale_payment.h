@@ -12,6 +12,7 @@ inline const QString paidAboveBill = "値増入金";  // the reason that lets a 
 // V, with BILLED, PAID and OWED
 Rows unpaidVouchers(const QString &condition = "true", const Parameters & = {});
 Rows paidVoucher(const Value &DEN_NO);  // the same, for more money that has come for it; empty while it isn't
+Payers payersOf(const Row &voucher);    // and of what it has corrected
 void takeVoucher(Payment &, const Row &unpaid);
 void setSaleKind(Payment &, qint64 KNYUKIN_F);
 void finishSalePayment(Payment &);  // refuses what is incomplete

@@ -8,6 +8,7 @@
 #include "app/user_searches.h"
 #include "payments/doors.h"
 #include "payments/payment_form.h"
+#include "platform/forms/families.h"
 #include "sale_payment.h"
 #include "sales/doors.h"
 #include "vouchers/booking.h"
@@ -53,6 +54,18 @@ QList<Entry> balances(Form &f, const QString &reason) {
              f.reason(reason), f.memo()};
 }
 
+// Of several who have paid, only a person knows who gets this. False when nobody was chosen.
+bool choosePayee(Listing &l, const Row &voucher, Payment &p) {
+  const Payers payers = payersOf(voucher);
+  if (voucher.integer("OWED") >= 0 || connection->rows(payers.rows, payers.with).size() < 2) return true;
+  return pick(&l, {.title = "返金先選択",
+                      .rows = payers.rows,
+                      .with = payers.with,
+                      .columns = {{"支払った方", "SNAME", 20}, {"入金額", "PAID", 10, Look::Amount}},
+                      .chosen = [&](const Row &payer) { payBackTo(p, payer); },
+                      .heading = "返金・相殺する相手を選択してください。"});
+}
+
 // Of a paid voucher, only a person knows whether the money came twice or is entered twice.
 void payVoucher(Listing &l, const Row &voucher, Run &run) {
   const bool paid = !voucher.integer("OWED");
@@ -62,6 +75,7 @@ void payVoucher(Listing &l, const Row &voucher, Run &run) {
     return;
   Payment p;
   takeVoucher(p, voucher);
+  if (!choosePayee(l, voucher, p)) return;
   if (paid) p.set("NEBIKINAIYOU", paidAboveBill);
   if (!enter<TYOUHIN_NYUKINFRM>(&l, p)) return;
   run.enter(l, p);

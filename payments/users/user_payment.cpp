@@ -28,6 +28,8 @@ Row debtor(qint64 HON_CODE) {
 void takeUser(Payment &p, const Row &debtor) {
   p.take(debtor, "HON_CODE NAME HIHOKENNNO TEL ADDRESS TATEMONO SNAME STEL SADDRESS SYAIN SYAINCODE");
   p.copy(debtor, {{"HON_CODE", "SHON_CODE"}, {"OWED", "GM_ZENSEIKIXYUZAN"}});
+  payBack(p, payersOf("HON_CODE = :USER and KENMEI_F = :RENTAL and KOKUHO_F = :BY_USER",
+                 {{"USER", debtor["HON_CODE"]}, {"RENTAL", Business::Rental}, {"BY_USER", Payer::User}}));
 }
 
 void setKind(Payment &p, qint64 kind) {

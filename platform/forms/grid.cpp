@@ -54,7 +54,9 @@ public:
     if (!f.choices.isEmpty()) {
       auto *box = new Combo(parent);
       for (const auto &choice : f.choices) box->addItem(choice.second);
-      onEntry(box, [box] { box->showPopup(); });
+      onEntry(box, [box] {
+        if (!QApplication::mouseButtons()) box->showPopup();  // else its release would close it
+      });
       connect(box, &QComboBox::activated, this, [box, cell = const_cast<Cell *>(this)] {
         emit cell->commitData(box);
         emit cell->closeEditor(box, EditNextItem);
@@ -221,6 +223,8 @@ bool Grid::space() {
 
 void Grid::mouseReleaseEvent(QMouseEvent *e) {
   QTableView::mouseReleaseEvent(e);
+  if (auto *list = qobject_cast<QComboBox *>(state() == EditingState ? indexWidget(currentIndex()) : nullptr))
+    list->showPopup();  // by a double-click
   if (onButton(e) && indexAt(e->pos()) == currentIndex()) press(currentIndex());
 }
 

@@ -105,13 +105,15 @@ void Sheet::ground(const QString &range, double grey) {
   restyle(range, [=](Style &s, const Range &, const Range &) { s.grey = grey; });
 }
 
-void Sheet::list(const QString &place, const QList<SheetColumn> &all) {
+void Sheet::list(const QString &place, const QList<Field> &all) {
   const Range r = range(place);
+  fields = all;
+  first = {r.column, r.row + 1, r.column, r.row + 1};
   for (int i = 0; i < all.size(); ++i) {
     const QString column = letters(r.column + i);
     const QString caption = column + QString::number(r.row + 1), record = column + QString::number(r.row + 2);
     const bool amount = all[i].look != Look::Plain;
-    widths(column, {all[i].width});
+    widths(column, {double(all[i].width)});
     const Type type{.align = amount ? Qt::AlignRight : Qt::AlignLeft};
     put(caption, all[i].caption, type);
     field(record, all[i].name, type, all[i].look);
@@ -122,6 +124,14 @@ void Sheet::list(const QString &place, const QList<SheetColumn> &all) {
     restyle(record, [](Style &s, const Range &, const Range &) { s.below = 0.1; });
   }
   repeated = r.row + 1;
+}
+
+void Sheet::record(int place, const Row &r) {
+  if (place) copyLook(first.row, first.row + place);
+  for (int i = 0; i < fields.size(); ++i) {
+    const Field &f = fields[i];
+    at(first.column + i, first.row + place) = f.choices.isEmpty() ? r[f.name] : f.choices.text(r[f.name]);
+  }
 }
 
 Value &Sheet::at(int column, int row) {
@@ -142,11 +152,6 @@ Value &Sheet::at(const QString &wanted) {
         ("シート「" + name + "」に、「" + wanted + "」というセルはありません").toStdString());
   const Range r = range(wanted);
   return at(r.column, r.row);
-}
-
-Value &Sheet::below(const QString &wanted, int rows) {
-  const auto r = names.constFind(wanted.toCaseFolded());
-  return r == names.constEnd() ? at(wanted) : at(r->column, r->row + rows);
 }
 
 void Sheet::copyLook(int from, int to) {

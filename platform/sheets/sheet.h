@@ -5,7 +5,7 @@
 //   Sheet s("入金", A4Across);
 //   s.heading = "入金一覧";
 //   s.put("A1:D1", {}, {.size = 12, .bold = true});
-//   s.list("A2", {{"件名", "KEN", 8}, {"氏名", "HNAME", 16}, {"入金額", "NYUGAKU", 12, Look::Amount}});
+//   s.list("A2", {{"件名", "KENMEI", 8}, {"氏名", "NAME", 16}, {"税込額", "M_SEIKYU", 12, Look::Amount}});
 // A form:
 //   Sheet s("RENTARU", A4Across);
 //   s.widths("A", {2, 12, 10, 10});
@@ -16,12 +16,6 @@
 // A text stays inside its cell: the row grows with it, but where a height is set the text grows smaller.
 #pragma once
 #include "../print/document.h"
-
-struct SheetColumn {
-  QString caption, name;  // the name belongs to the first record's cell
-  double width = 10;      // in half-width characters
-  Look look = Look::Plain;
-};
 
 class Sheet {
 public:
@@ -52,13 +46,14 @@ public:
   void frame(const QString &range, double line = 0.4);  // around all of them
   void ground(const QString &range, double grey = captionGrey);
 
-  // Captions from this cell on, which every page repeats, and the first record's named cells below them.
-  void list(const QString &cell, const QList<SheetColumn> &);
+  // Captions from this cell on, which every page repeats. Records come below them: of the list that was put
+  // last, at a place that counts from 0.
+  void list(const QString &cell, const QList<Field> &);
+  void record(int place, const Row &);
 
   // Places count from 0. A row below the designed ones looks like the last of them.
   Value &at(int column, int row);
   Value &at(const QString &name);  // in capitals or not, or "B3"; an unknown one is refused
-  Value &below(const QString &name, int rows);
   void copyLook(int fromRow, int toRow);
 
 private:
@@ -87,6 +82,8 @@ private:
   QList<double> columns;
   QList<Style> styles{Style()};
   QHash<QString, Range> names;
+  QList<Field> fields;  // of the list, whose first record begins here
+  Range first{};
 
   static Range range(const QString &);
   static QString letters(int column);

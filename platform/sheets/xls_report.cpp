@@ -57,10 +57,9 @@ Value &TXlsReport::CellAt(int column, int row) { return sheet().at(column, row);
 void TXlsReport::RowPrepare(int base, int target) { sheet().copyLook(base + 1, target); }
 void TXlsReport::EndSheet() { now = -1; }
 
-void TXlsReport::Records(const QList<Row> &rows, const ColumnMap &map) {
-  watchTables(sheet().name + " : " + map.value(0).second, rows.size());
-  for (int i = 0; i < rows.size(); ++i)
-    for (const auto &[column, name] : map) sheet().below(name, i) = rows[i][column];
+void TXlsReport::Records(const QList<Row> &rows) {
+  watchTables(sheet().name, rows.size());
+  for (int i = 0; i < rows.size(); ++i) sheet().record(i, rows[i]);
 }
 
 void TXlsReport::PrintReport(QWidget *owner) {

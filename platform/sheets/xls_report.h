@@ -5,7 +5,7 @@
 //   xls.PageLayout(0, 120, 9);
 //   xls.PageMargins(4, 4, 14, 14, 10, 10);
 //   xls.CellByName("KIKAN") = "2024/04/01～2024/04/30";
-//   xls.Records(rows.all(), {{"DEN_NO", "DN"}, {"NAME", "HNAME"}});
+//   xls.Records(rows.all());
 //   xls.EndSheet();                                 // a further sheet may begin
 //   xls.PrintReport(this);                          // or:
 //   xls.SaveReport(settings.excelFolder + "売上一覧.xlsx");
@@ -34,9 +34,7 @@ public:
   void RowPrepare(
       int base, int target);  // the target row gets the look of the first record's, which is row base + 1
 
-  // The first row goes into the named cells, each further one
-  // a line below: the rows' columns with the cells' names.
-  void Records(const QList<Row> &, const ColumnMap &);
+  void Records(const QList<Row> &);  // below the captions of the sheet's list
 
   void EndSheet();
 

@@ -21,6 +21,8 @@ VoucherOrder::VoucherOrder(qint64 DEN_NO) {
   demo = isDemo(voucher.row());
   kind = kindOf(voucher.row());
   lines.keep("confirmed", Kind::Integer);
+  lines.compute(
+      "DEMO_KANRIXYOU_DAY", Kind::Day, [this](const Row &) { return voucher["DEMO_KANRIXYOU_DAY"]; });
   for (const Row &trip :
       connection->rows("select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY",
           number + Parameters{{"DELIVERY", Trip::Delivery}}))

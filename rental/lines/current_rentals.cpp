@@ -13,6 +13,7 @@
 #include "customers/user_fields.h"
 #include "doors.h"
 #include "ending.h"
+#include "month_dialogs.h"
 #include "platform/forms/soon.h"
 #include "platform/print/preview.h"
 #include "rentals_paper.h"
@@ -23,17 +24,13 @@
 
 bool decide(QWidget *owner, RunningRentals &r, Decision::What what) {
   const bool everSuspended = r.card.integer("STOP_F") == Suspension::Suspended ||
-                             r.card.day("RENTARU_SAIKAI_DAY") >= r.month.first();
+                             r.card.day("RENTARU_SAIKAI_DAY") >= r.month().first();
   refuseAny({{what == Decision::Resume && !everSuspended, "休止処理が、されていません。"}});
-  r.handState(what);
-  handMonth(r.month);
-  r.handAddresses();
+  r.requireLines();
   const auto dialog = what == Decision::Suspend  ? show<Tnyuinfrm>
                       : what == Decision::Resume ? show<Ttaiinfrm>
                                                  : show<Trensyurixyoufrm1>;
-  if (!dialog(owner)) return false;
-  r.decide(decisionTaken(what));
-  return true;
+  return decideBy(dialog, owner, r, what);
 }
 
 namespace {
@@ -59,7 +56,6 @@ private:
 
   void openCard(Link::To, const QString &column, const QString &missing = {});
   void openLine(int line);
-  void goToUnconfirmed();
   void decide(Decision::What);
   void print();
   void close();
@@ -107,13 +103,13 @@ QLabel *CurrentRentals::alarm(std::function<QString()> text) {
 
 QString CurrentRentals::state() const {
   const bool suspended = card.integer("STOP_F") == Suspension::Suspended;
-  const bool sinceThisMonth = card.day("RENTARU_KIYUSI_DAY") >= r.month.first();
+  const bool sinceThisMonth = card.day("RENTARU_KIYUSI_DAY") >= r.month().first();
   if (onlyShows)
     return !suspended ? "" : sinceThisMonth ? "当月休止開始(請求あり）" : "現在休止中(請求なし）";
   if (card.integer("REN_F") == Renting::Ended) return "レンタル終了";
   if (suspended) return sinceThisMonth ? "休止継続中(当月休止開始）" : "休止継続中(当月以前休止開始）";
   const bool resumed =
-      card.integer("STOP_F") == Suspension::Resumed && card.day("RENTARU_SAIKAI_DAY") >= r.month.first();
+      card.integer("STOP_F") == Suspension::Resumed && card.day("RENTARU_SAIKAI_DAY") >= r.month().first();
   return resumed ? "レンタル再開" : "";
 }
 
@@ -158,7 +154,7 @@ QWidget *CurrentRentals::insurancePanel() {
           {"費用負担", choice(card, "HIYOU_F", payers())},
           {"保健負担率",
               row({box(card, "HOKEN_RITU", 3),
-                  note(onlyShows ? "%" : QString("%　変更は%1月分から").arg(r.month.month)), nullptr})},
+                  note(onlyShows ? "%" : QString("%　変更は%1月分から").arg(r.month().month)), nullptr})},
           {"介護認定", choice(card, "NINTEI_F", careLevels())},
           {"認定区分", choice(card, "NIN_SINSEI_F", certificationStates())},
           {"認定期間",
@@ -243,8 +239,8 @@ QWidget *CurrentRentals::linesPart() {
   const auto amount = [](const QString &caption, const QString &column, int width = 7) {
     return Field{caption, column, width, Look::Amount};
   };
-  r.lines.fields = {{"備考", "KEIZOKUKUBUN", onlyShows ? 8 : 4}, {"開始・終了", "day2", 14},
-      {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, {"費用負担", "hiyou", 8},
+  r.lines.fields = {{"備考", "KEIZOKUKUBUN", onlyShows ? 8 : 4}, {"開始・終了", "DAY2", 14},
+      {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, {"費用負担", "HIYOU", 8},
       {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 24}, {"品名", "HINMEI", 25},
       amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU", 6), amount("税額", "M_ZEIGAKU", 5),
       amount("請求額", "M_SEIKYU", 6), amount("利益", "M_RIEKI", 6), amount("国保請求", "KOKUHO_SEIKYU", 8),
@@ -255,13 +251,12 @@ QWidget *CurrentRentals::linesPart() {
     r.lines.fields.insert(5, {"サービスコード", "SERVISE_CODE", 13});
   } else {
     r.lines.fields.insert(3, {"日割", "HIWARI_F", 4, Look::Plain, {{Proration::ByDay, "日割"}}});
-    r.lines.fields.prepend({"確認", "kakunin", 4});
+    r.lines.fields.prepend({"確認", "kakunin", 4, Look::Plain, lineOks});
     all << row({button("全休止", [this] { decide(Decision::Suspend); }),
         button("全再開", [this] { decide(Decision::Resume); }),
         button("全終了", [this] { decide(Decision::End); }), nullptr,
         captioned("差額発生理由", choice(r.difference, "RIYUU", reasons))});
   }
-  r.lines.tone = [](const Row &line) { return line.text("kakunin") == "確認" ? Tone::Notice : Tone::Plain; };
   grid = table(r.lines);
   grid->rowsWanted = 5;
   grid->opened = [this](int line) { guarded([&] { openLine(line); }); };
@@ -274,23 +269,16 @@ void CurrentRentals::openCard(Link::To whose, const QString &column, const QStri
   card.catchUp(userCard(card.integer("HON_CODE")));
 }
 
-void CurrentRentals::goToUnconfirmed() {
-  const int line = r.lines.find("kakunin", "確認");
-  if (line < 0) return;
-  grid->selectRow(line);
-  grid->setFocus();
-}
-
 void CurrentRentals::openLine(int line) {
-  r.handLine(line);
+  handLine(r, line);
   if (onlyShows) return void(show<Trentanhenkoudenfrm>(this));
   if (!show<Trentanhenkoufrm>(this) || !mayRunAgain(*this, r.lines[line], r.lines[line]["NO_ID"])) return;
-  r.takeLine(line);
-  goToUnconfirmed();
+  r.takeLine(line, dmdata.line);
+  goToAwaitingOk(*grid, r);
 }
 
 void CurrentRentals::decide(Decision::What what) {
-  if (::decide(this, r, what)) goToUnconfirmed();
+  if (::decide(this, r, what)) goToAwaitingOk(*grid, r);
 }
 
 void CurrentRentals::print() {
@@ -299,7 +287,7 @@ void CurrentRentals::print() {
 }
 
 void CurrentRentals::close() {
-  goToUnconfirmed();
+  goToAwaitingOk(*grid, r);
   r.check();
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);

@@ -1,7 +1,6 @@
 #include "decision.h"
 
 #include "activity/schedule.h"
-#include "app/dm_data.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
@@ -12,59 +11,13 @@ void take(Stays &stays, const Decision &d) {
   if (d.what == Decision::Resume) comeBack(stays, d.day);
 }
 
-void take(Stays &stays, const Decision &d, Record &cardOrRecord) {
-  const bool wasAway = !stays.isEmpty();
-  take(stays, d);
-  if (wasAway && stays.isEmpty()) showNoStay(cardOrRecord);
-}
-
-void settle(Decision &d, Month of, const Stays &stays, const Asks &asks, const DaysAfter &daysAfter) {
-  d.of = of;
-  if (d.what != Decision::Suspend) return;
-  const Value proposed = daysAfter(d);
-  d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, stays, of, asks);
-  const Value settled = daysAfter(d);
-  if (settled == proposed) return;
-  if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
-  Stays then = stays;
-  take(then, d);
-  if (!areThroughout(then, of)) return;
-  d.period = Period::NoCharge;
-  d.periodText = chargedPeriods.text(d.period);
-}
-
-void handIf(Decision::What what, Month of, const Stays &stays, const DaysAfter &daysAfter) {
-  dmdata.daysIf = [=, &stays](QDate day, const QString &reason) {
-    const Decision d{.what = what, .day = day, .reason = reason, .of = of};
-    Stays then = stays;
-    take(then, d);
-    const Value days = daysAfter(d);
-    const bool isBack = what == Decision::Resume, isAway = what == Decision::Suspend;
-    if (isBack && std::ranges::none_of(stays, [=](const Stay &s) { return s.left <= day; })) return Value();
-    if (isAway && days == Value(qint64(0)) && !areThroughout(then, of)) return Value();
-    return days;
-  };
-}
-
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
   Stays stays = staysOf(t, HON_CODE);
   for (const Decision &d : decisions) take(stays, d);
   store(t, HON_CODE, stays);
 }
 
-Value daysAfter(
-    const Decision &d, const QList<Row> &lines, const Stays &stays, qint64 typed, QDate endOfAll) {
-  if (d.what == Decision::End && typed) return {};
-  Stays then = stays;
-  take(then, d);
-  QList<Row> left = lines;
-  for (Row &line : left)
-    if (d.what == Decision::End && !isApart(d.day, line, endOfAll)) line.set(endDay, d.day);
-  return std::clamp<qint64>(daysServed(left, then, d.of) + typed, 0, d.of.days());
-}
-
-Decision decisionTaken(Decision::What what) {
-  const Row &line = dmdata.line;
+Decision decisionTaken(Decision::What what, const Row &line) {
   const QDate day = line.day(QStringList{"NYUIN_DAY", "TAIIN_DAY", endDay}[what]);
   Decision d{
       what, day, line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"), line.integer("RENTARU_NISUU")};
@@ -90,15 +43,21 @@ bool isApart(QDate day, const Row &line, QDate endOfAll) {
   return hasLeft || (Month(day) < Month::current() && line.day("RENTARU_KAISIDAY") > day);
 }
 
-QDate endOfAll(const Row &card) {
-  return card.integer("REN_F") == Renting::Ended ? card.day("RENTARU_END_DAY") : QDate();
+static bool isCard(const Record &cardOrRecord) { return cardOrRecord.table == "HON_MASTER"; }
+
+QDate endOfAll(const Record &of) {
+  const bool rents = isCard(of) && of.integer("REN_F") != Renting::Ended;
+  return rents ? QDate() : of.day("RENTARU_END_DAY");
 }
 
-void endCard(Record &card, const Decision &d) {
-  put(card, 0,
-      {{"RENTARU_END", "一括終了・引上"}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None},
-          {"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode},
-          {"RENTARU_KAISI_DAY", Value()}});
+QString endReasonCode(const Record &of) { return isCard(of) ? "SYURIYOU_CODE" : "SYURIYORIYU_CODE"; }
+
+void endRentals(Record &of, const Decision &d) {
+  put(of, 0, {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {endReasonCode(of), d.reasonCode}});
+  if (isCard(of))
+    put(of, 0,
+        {{"RENTARU_END", "一括終了・引上"}, {"REN_F", Renting::Ended}, {"STOP_F", Suspension::None},
+            {"RENTARU_KAISI_DAY", Value()}});
 }
 
 void markEnd(RowSet &lines, int row, const Decision &d) {
@@ -131,6 +90,22 @@ QList<int> mark(RowSet &lines, const Decision &d, QDate endOfAll) {
     marked << i;
   }
   return marked;
+}
+
+// What came while he was away is no part of that stay, and is charged on.
+QString notSuspended(const RowSet &lines, const Stays &stays) {
+  if (stays.isEmpty() || stays.last().isOver()) return {};
+  QStringList goods;
+  QDate last;
+  for (const Row &line : lines.all())
+    if (const QDate start = line.day("RENTARU_KAISIDAY");
+        start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
+      goods << line.text("HINMEI");
+      last = qMax(last, start);
+    }
+  if (goods.isEmpty()) return {};
+  return "休止開始日の後に届いた商品は、休止になりません（" + goods.join("、") +
+         "）。\n休止にする場合は、休止開始日を" + display(last) + "以降にしてください。";
 }
 
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month month) {
@@ -290,7 +265,7 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
   requestPickups(t, ended, origin);
   if (t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI > :DAY", given))
     return;  // he rents on after that end
-  endCard(card, d);
+  endRentals(card, d);
   card.apply(t);
 }
 

@@ -22,31 +22,22 @@ struct Decision {
   Month of = Month(day);          // whose screen or record says it; the stay may be older
 };
 
-Decision decisionTaken(Decision::What);  // as one of the six dialogs has left it in the data module
-void take(Stays &, const Decision &);    // an end is none of theirs
-void take(Stays &, const Decision &, Record &cardOrRecord);  // which forgets the only one if there was none
-// What a suspension means. Its dialog has proposed days and a charge for what its day tells; the answer may
-// make them others.
-using DaysAfter = std::function<Value(const Decision &)>;
-void settle(Decision &, Month of, const Stays &, const Asks &, const DaysAfter &);
-// For its dialog: dmdata.daysIf. Nobody was away before the day on which he returns where it tells nothing,
-// and where it tells 0 he is away from the month's first day to its last.
-void handIf(Decision::What, Month of, const Stays &, const DaysAfter &);
+Decision decisionTaken(Decision::What, const Row &line);  // as one of the six dialogs has left its line
+void take(Stays &, const Decision &);                     // an end is none of theirs
 void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
-
-// The month's service days after it, for its dialog. What the office has typed beside those counted stays,
-// but an end asks for it anew.
-Value daysAfter(const Decision &, const QList<Row> &lines, const Stays &, qint64 typed, QDate endOfAll);
 
 // A decision of that day leaves its end, its pickup and its charge alone: it had ended by itself before, or
 // in a month that is over it began only afterwards.
 bool isApart(QDate day, const Row &line, QDate endOfAll);
-QDate endOfAll(const Row &card);  // when he ended all, and rents nothing since
+QDate endOfAll(const Record &cardOrRecord);  // when he ended all, and rents nothing since
 
-void endCard(Record &card, const Decision &);
+void endRentals(Record &cardOrRecord, const Decision &);
+QString endReasonCode(const Record &cardOrRecord);       // its column
 void markEnd(RowSet &lines, int row, const Decision &);  // of a voucher or a service record
 void markPeriod(RowSet &lines, int row, const Decision &);
 QList<int> mark(RowSet &lines, const Decision &, QDate endOfAll);  // gives those that it concerns
+QString notSuspended(
+    const RowSet &lines, const Stays &);  // what a suspension leaves out, for whoever decides
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};

@@ -93,7 +93,9 @@ DecisionDialog::DecisionDialog(QWidget *owner, const DecisionForm &f)
 
 void DecisionDialog::bindDay() {
   line.check(subject.day, [this](const Row &, const Value &day) {
-    if (day.index() && form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
+    if (!day.index()) return;
+    if (form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
+    dmdata.daysIf(std::get<QDate>(day), {});  // refuses one after the end of all
   });
   limitMonthDays(line, form.window.last.day());
   line.rule(subject.day, [this] { countDays(); });

@@ -1,19 +1,14 @@
 #include "ending.h"
 
 #include "app/dm_data.h"
-#include "platform/forms/families.h"
 #include "rental/codes.h"
+#include "rental/times.h"
 
 QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
+  limitTime(line, "HIKIAGE_TIME");
   const auto choose = [=, &s, &line] {
-    pick(&s,
-        {.title = "引上時間",
-            .rows = R"(select trim('AM') JIKAN from RDB$DATABASE union all select trim('PM') from RDB$DATABASE
-                            union all select cast(:WAITING as varchar(8)) from RDB$DATABASE
-                            union all select trim('未定') from RDB$DATABASE)",
-            .with = {{"WAITING", waiting}},
-            .columns = {{"引上時間", "JIKAN"}},
-            .chosen = [&line](const Row &time) { line.set("HIKIAGE_TIME", time["JIKAN"]); }});
+    chooseTime(s, "引上時間", texts({"AM", "PM", waiting, "未定"}),
+        [&line](const Value &time) { line.set("HIKIAGE_TIME", time); });
   };
   return s.withPicker(s.box(line, "HIKIAGE_TIME", 11), choose);
 }

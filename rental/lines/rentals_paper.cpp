@@ -65,8 +65,8 @@ void addRentalLines(Document &d, const RowSet &lines) {
     return TableColumn{caption, 15, {column}, Look::Amount};
   };
   d.table({
-      .columns = {{"開始・終了", 25, {"day2"}},
-          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, {}, chargedPeriods}, {"費用区分", 16, {"hiyou"}},
+      .columns = {{"開始・終了", 25, {"DAY2"}},
+          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, {}, chargedPeriods}, {"費用区分", 16, {"HIYOU"}},
           {"生保", 20, {"SEIKATUHOGO_F"}, Look::Plain, {}, publicAssistance()},
           {"区分", 15, {"KEIZOKUKUBUN"}}, {"TAISUコード", 24, {"TAISU_CODE"}},
           {"サービス名", 30, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}},

@@ -5,4 +5,4 @@
 
 enum class RentalsPaper { Change, View };  // TGENZAIRENTARUINFRM, TRENTARU_NAIYOUKAKUNINDEN_FRM
 Pages rentalsPaper(const RunningRentals &, RentalsPaper);
-void addRentalLines(Document &, const RowSet &lines);  // their sums and their table; with "day2" and "hiyou"
+void addRentalLines(Document &, const RowSet &lines);  // their sums and their table; with DAY2 and HIYOU

@@ -1,15 +1,14 @@
 #include "running_rentals.h"
 
-#include "app/carried.h"
 #include "app/days.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "customers/certificate.h"
 #include "customers/handover.h"
 #include "customers/month_end.h"
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
-#include "doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
@@ -18,10 +17,10 @@
 static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
 
 Parameters RunningRentals::given() const {
-  return {{"USER", card["HON_CODE"]}, {"FIRST", month.first()}, {"LAST", month.last()}};
+  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", month().last()}};
 }
 
-RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
+RunningRentals::RunningRentals(qint64 HON_CODE) : RentedMonth("DEN_SUB"), opened(userCard(HON_CODE)) {
   nameCodes(card);
   card.take({{opened}, opened.columns});
   terms = termsOf(opened);
@@ -31,7 +30,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
       order by DEN_NO)")
                     .arg(running),
       given());
-  for (const char *word : {"kakunin", "KEIZOKUKUBUN", "day2", "hiyou"}) lines.keep(word, Kind::Text);
+  for (const char *word : {"KEIZOKUKUBUN", "DAY2", "HIYOU", "SEIKATUHOGO"}) lines.keep(word, Kind::Text);
   lines.load(QString(R"(
       select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID
       where %1 order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID)")
@@ -41,32 +40,15 @@ RunningRentals::RunningRentals(qint64 HON_CODE) : opened(userCard(HON_CODE)) {
   {
     Transaction t;
     stays = staysOf(t, HON_CODE);
-    loadDays(t, days, HON_CODE, month);
+    loadDays(t, days, HON_CODE, month());
   }
-  if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month));
+  if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month()));
   salesBefore = total("M_KINGAKU");
   profitBefore = total("M_RIEKI");
   difference.start();
   bindRules();
   bindChecks();
   card.set("BIRTHDAY", card["BIRTHDAY"]);  // a year older by now, perhaps
-}
-
-// In the words that the month's service record will have.
-void RunningRentals::describe(int line, int count) {
-  const auto start = [](const Row &l) {
-    return l.day(l.has("RENTARU_KAISIDAY") ? "RENTARU_KAISIDAY" : "KANRIXYOU_DAY");
-  };
-  for (const Row &words : lineWords(lines.all().mid(line, count), start, month))
-    lines.copy(line++, words, {{"KUBUN", "KEIZOKUKUBUN"}, {"DAY2", "day2"}, {"HIYOU", "hiyou"}});
-}
-
-bool RunningRentals::awaitsOk() const { return lines.find("kakunin", "確認") >= 0; }
-
-void RunningRentals::askForOk(const QString &why) {
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
-  describe(0, lines.size());
-  if (!why.isEmpty()) tell(why + howToConfirm);
 }
 
 void RunningRentals::bindRules() {
@@ -76,11 +58,9 @@ void RunningRentals::bindRules() {
       card, [this](const QString &what) { tell(what); },
       [this](const QString &question) { return asks(question, "変更する", "変更しない"); });
   const auto linesFollow = [this](const QString &column) {
-    const Terms was = std::exchange(terms, termsOf(card.row()));
-    follow(lines, was, terms);
-    if (was.hasPayersOf(terms)) return;  // a share is only reckoned
-    askForOk((column == "HIYOU_F" ? "費用負担" : "生活保護利用状況") +
-             QString("が、変更されました。レンタル商品の費用負担を再度チェックしてください。"));
+    if (followTerms())
+      askForOk((column == "HIYOU_F" ? "費用負担" : "生活保護利用状況") +
+               QString("が、変更されました。レンタル商品の費用負担を再度チェックしてください。"));
   };
   bindTerms(card, {.then = linesFollow});
   card.rule("YOBOU_F", [this] { followService(lines, card.integer("YOBOU_F")); });
@@ -131,43 +111,16 @@ void RunningRentals::requireLines() const {
     throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered(Decision::End)).trimmed());
 }
 
-// What came while he was away is no part of that stay, and is charged on.
-static QString notSuspended(const RowSet &lines, const Stays &stays) {
-  if (stays.isEmpty() || stays.last().isOver()) return {};
-  QStringList goods;
-  QDate last;
-  for (const Row &line : lines.all())
-    if (const QDate start = line.day("RENTARU_KAISIDAY");
-        start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
-      goods << line.text("HINMEI");
-      last = qMax(last, start);
-    }
-  if (goods.isEmpty()) return {};
-  return "休止開始日の後に届いた商品は、休止になりません（" + goods.join("、") +
-         "）。\n休止にする場合は、休止開始日を" + display(last) + "以降にしてください。";
-}
-
 void RunningRentals::decide(Decision d) {
   requireLines();
   // The confirmation takes no line that was suspended all month, whatever period it ends with.
   const bool unclaimed =
       d.what == Decision::End && d.period != Period::NoCharge &&
-      std::ranges::all_of(lines.all(), [this](const Row &l) { return isAwayAll(l, stays, month); });
+      std::ranges::all_of(lines.all(), [this](const Row &l) { return isAwayAll(l, stays, month()); });
   if (unclaimed)
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
-  settle(d, month, stays, asks, [this](const Decision &then) { return daysAfter(then); });
-  take(stays, d, card);
-  decisions << d;
-  mark(lines, d, endOfAll(card));
-  if (d.what == Decision::End)
-    endCard(card, d);
-  else
-    days.set("RENTARU_KIKAN_F", d.period);
-  showStays(lines, stays);
-  showLastStay(card, stays, lines);
-  if (d.what == Decision::End) days.set("TE_NISUU", {});  // its dialog has asked for them anew
-  // What is charged no more has none, but something else may have ended before.
-  days.set("NIXTUSUU", d.days ? d.days : daysOfMonth(lines.all(), stays, month, 0));
+  take(d, stays);
+  mark(d);
   QStringList notes;
   if (d.what != Decision::Resume) notes << undelivered(d.what);
   if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
@@ -176,75 +129,30 @@ void RunningRentals::decide(Decision d) {
   askForOk(notes.join("\n\n"));
 }
 
-qint64 RunningRentals::typedDays() const {
-  const qint64 shown = days.integer("NIXTUSUU"), typed = days.integer("TE_NISUU");
-  if (shown == daysOfMonth(lines.all(), stays, month, typed)) return typed;
-  return ::typedDays(lines.all(), stays, month, shown);
+Row RunningRentals::voucherLine(int line) const {
+  Row l = lines[line];
+  l.set("SYAIN", card["SYAIN"]);
+  l.set("HENKOU_F", LineChange::Changed);
+  return l;
 }
 
-Value RunningRentals::daysAfter(const Decision &d) const {
-  return ::daysAfter(d, lines.all(), stays, typedDays(), endOfAll(card));
-}
-
-QDate RunningRentals::firstStart(const Value &DEN_NO) const {
-  QDate first;
-  for (const Row &line : lines.all()) {
-    const QDate start = line.day("RENTARU_KAISIDAY");
-    if (isEmpty(DEN_NO) || line["DEN_NO"] == DEN_NO)
-      if (start.isValid() && (!first.isValid() || start < first)) first = start;
-  }
-  return first;
-}
-
-void RunningRentals::handState(Decision::What what) const {
-  requireLines();
-  startLine();
-  handColumns(card.row(),
-      {{"STOP_F", "STOP_F"}, {"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
-          {"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"}});
-  handIf(what, month, stays, [this](const Decision &d) { return daysAfter(d); });
-  dmdata.line.set("RENTARU_KAISIDAY", firstStart());
-}
-
-void RunningRentals::handAddresses() const {
-  hand(card.row(), {{"NAME", &dmdata.dmHON_NAME}, {"TEL", &dmdata.dmTEL}, {"YUBIN", &dmdata.dmYUBIN},
-                       {"ADDRESS", &dmdata.dmADDRESS}, {"TATEMONO", &dmdata.dmTATEMONO},
-                       {"SNAME", &dmdata.dmSNAME}, {"STEL", &dmdata.dmSTEL}, {"SYUBIN", &dmdata.dmSYUBIN},
-                       {"SADDRESS", &dmdata.dmSADDRESS}, {"STATEMONO", &dmdata.dmSTATEMONO}});
-}
-
-void RunningRentals::handLine(int line) const {
-  dmdata.line = lines[line];
-  handAddresses();
-  hand(terms);
-  hand(card.row(), {{"YOBOU_F", &dmdata.dmYOBOU_KUBUN}});
-  handColumns(card.row(), {{"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"SYAIN", "SYAIN"}});
-  dmdata.line.set("HENKOU_F", LineChange::Changed);
-  dmdata.periodIfNotEnded = periodWithoutEnd(lines[line], stays, days);
-}
-
-void RunningRentals::takeLine(int line) {
-  const qint64 typed = typedDays();
+void RunningRentals::readLine(int line, const Row &voucherLine) {
   const Value DEN_NO = lines[line]["DEN_NO"];
   const QDate first = firstStart(), firstOfVoucher = firstStart(DEN_NO);
-  ::takeLine(lines, line);
+  ::takeLine(lines, line, voucherLine);
   if (card.day("RENTARU_KAISI_DAY") == first) card.set("RENTARU_KAISI_DAY", firstStart());
   if (const int v = vouchers.find("DEN_NO", DEN_NO);
       v >= 0 && vouchers[v].day("REN_SYOU_KAISI_DAY") == firstOfVoucher)
     vouchers.set(v, "REN_SYOU_KAISI_DAY", firstStart(DEN_NO));
   showStays(lines, stays);
   showLastStay(card, stays, lines);
-  days.set("NIXTUSUU", daysOfMonth(lines.all(), stays, month, typed));
-  if (lines[line].integer("END_F") != LineEnd::Ended) {
-    for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
-    lines.set(line, "HIKIAGE_F", PickupNote::Due);  // a later end needs its own papers
-  }
-  lines.set(line, "kakunin", "OK");
-  describe(line);
+  if (lines[line].integer("END_F") == LineEnd::Ended) return;
+  for (const char *reason : {"SYURIYOURIYU", "SYUIYOU_CODE"}) lines.set(line, reason, {});
+  lines.set(line, "HIKIAGE_F", PickupNote::Due);  // a later end needs its own papers
 }
 
 bool RunningRentals::isCounted(const Row &line) const {
-  return line.integer("RENTARU_KIKAN_F") != Period::NoCharge && !isAwayAll(line, stays, month);
+  return line.integer("RENTARU_KIKAN_F") != Period::NoCharge && !isAwayAll(line, stays, month());
 }
 
 Yen RunningRentals::total(const QString &column) const {
@@ -257,12 +165,12 @@ bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
 }
 
-bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month) < total("TANI2"); }
+bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month()) < total("TANI2"); }
 
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
-  if (endsBefore(card.row(), month)) words << "認定切";
+  if (endsBefore(card.row(), month())) words << "認定切";
   if (exceedsPlan()) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }
@@ -272,36 +180,34 @@ QList<Case> RunningRentals::refusals() const {
   const bool insured = c.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(lines),
              claimed = insured && isCertified(c) &&
                        std::ranges::any_of(lines.all(), [this](const Row &l) { return isCounted(l); });
-  const bool hasLevel = c.text("NINTEI_F").toInt() >= CareLevel::Support,
-             billed = total("RIYOUSA_SEIKYU") > 0;
+  const bool billed = total("RIYOUSA_SEIKYU") > 0;
   const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
   const bool debited = pays && c.integer("SIHARA_F") == PaymentWay::Debit;
-  const QString insurance = "介護保険を利用する場合は、";
-  const QList<Case> all{
-      {awaitsOk(), "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
+  static const QList<OwnWords> ownWords{
+      {Need::End, "介護保険を利用する場合は、認定期限日を必ず入力してください"},
+      {Need::Coverage,
+          "介護保険を利用する場合は、介護認定期間を修正するか、認定区分を申請中に変更してください。"}};
+  const QList<Case> first{
+      {awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
       {exceedsPlan(), "単位合計が、計画単位を超えています。単位数を調整してください。"},
-      needs(c, "SYISETU_CODE", "事業者名が、入力されていません", insured).at("SISETU_NAME"),
-      needs(c, "KEA_KODE", "ケアマネ名が、入力されていません", insured).at("KEA_NAME"),
-      needs(c, "NIN_SINSEI_F", "認定区分を選択入力してください", hasLevel),
-      {claimed && !hasLevel, "介護認定が、入力されていません", "NINTEI_F"},
+      lacks(c, Need::Office, insured),
+      lacks(c, Need::CareManager, insured),
+      lacks(c, Need::State),
       needs(c, "SNAME",
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
       needs(c, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(c, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(c, "FUTANSYA_NO", "生活保護を利用する場合は、必ず負担者番号を入力してください。",
           isFunded(c) && isCertified(c)),
-      needs(c, "KAIGONINTEI_DAY1", insurance + "認定開始日を必ず入力してください", claimed),
-      needs(c, "KAIGONINTEI_DAY2", insurance + "認定期限日を必ず入力してください", claimed),
       certificationReversed(c),
-      needs(c, "KEAPLAN_SAKUSEI_F", insurance + "ケアプラン作成区分を選択してください", claimed),
-      {claimed && endsBefore(c, month),
-          insurance + "介護認定期間を修正するか、認定区分を申請中に変更してください。", "KAIGONINTEI_DAY2"},
-      needs(c, "GENDO_TANI", insurance + "計画単位を入力してください", claimed),
+  };
+  const QList<Case> last{
+      lacks(c, Need::PlanMaker, claimed),
       needs(c, "SIHARA_F", "支払方法が、入力されていません", pays && isCertified(c)),
   };
   const QList<Case> fallen{needs(difference, "RIYUU",
       "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", hasFallen())};
-  return all + accountMissing(c, debited) + fallen;
+  return first + lacks(c, month(), claimed, ownWords) + last + accountMissing(c, debited) + fallen;
 }
 
 // Many users get a new share on one day. That is no time to refuse what has long been so.
@@ -309,7 +215,7 @@ bool RunningRentals::onlyShareChanged() const {
   const auto same = [this](const Column &c) {
     return c.name == "HOKEN_RITU" || c.name == "AGE" || card[c.name] == opened[c.name];
   };
-  const bool opensNoLine = lines.find("kakunin", "OK") < 0 && !awaitsOk();
+  const bool opensNoLine = lines.find("kakunin", LineOk::Given) < 0 && awaitingOk() < 0;
   return card["HOKEN_RITU"] != opened["HOKEN_RITU"] && opensNoLine &&
          std::ranges::all_of(*opened.columns, same);
 }
@@ -324,7 +230,7 @@ void RunningRentals::check() const {
   const qint64 served = days.integer("NIXTUSUU");
   const bool unserved = !served && std::ranges::any_of(lines.all(), isClaimed);
   refuseAny(
-      {{served < 0 || served > month.days() || unserved, "当月サービス日数に誤りがあります", "NIXTUSUU"}});
+      {{served < 0 || served > month().days() || unserved, "当月サービス日数に誤りがあります", "NIXTUSUU"}});
 }
 
 // Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
@@ -333,7 +239,7 @@ void RunningRentals::hold(Transaction &t) {
   for (int i = 0; i < vouchers.size(); ++i) vouchers.lockAsRead(t, i);
   const Row now =
       t.row("select HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER where HON_CODE = :USER", given());
-  bool same = month == Month::current() &&
+  bool same = month() == Month::current() &&
               t.integer("select count(*) from RENTARU_TYU R where " + running, given()) == lines.size();
   for (const Column &c : *now.columns) same &= now[c.name] == opened[c.name];
   if (!same)
@@ -361,7 +267,7 @@ void RunningRentals::writeDifference(Transaction &t) {
 // A correction of last month may have counted them meanwhile.
 void RunningRentals::writeDays(Transaction &t) {
   Record now("HON_RENTARU_DAY");
-  loadDays(t, now, card.integer("HON_CODE"), month);
+  loadDays(t, now, card.integer("HON_CODE"), month());
   put(now, 0, {{"TE_NISUU", typedDays()}, {"RENTARU_KIKAN_F", days["RENTARU_KIKAN_F"]}});
   now.apply(t);
 }

@@ -15,19 +15,27 @@ static qsizetype begunBy(const Stays &stays, QDate day) {
 
 static QString word(QDate day) { return QString("%1月%2日").arg(day.month()).arg(day.day()); }
 
-// Nobody leaves while he is away. It says so again, or he was home and nobody has noted it.
-static bool hasLastedOn(const Stay &its, const Stay &begun, Month of, const Asks &asks) {
-  const bool isOlder = its.left < of.first();
-  if (its.reason != begun.reason) return false;
-  if (!its.isOver())
-    return isOlder && begun.left > of.first() &&
-           asks("すでに、" + word(its.left) + "から休止中です。" + word(begun.left) +
-                    "に休止するまでに、自宅に戻りましたか。",
-               "戻っていない", "戻った");
-  return !its.isSupposed && (isOlder || its.left == begun.left) &&
-         asks("すでに、" + word(its.back) + "に再開しています。その再開を取り消して、" + word(its.left) +
+static bool wasNeverBack(const Stay &its, const Stay &begun, const Asks &asks) {
+  return asks("すでに、" + word(its.back) + "に再開しています。その再開を取り消して、" + word(its.left) +
                   "から休止中にしますか。",
-             "再開を取り消す", "再開はそのまま");
+      "再開を取り消す", its.left == begun.left ? "再開はそのまま" : word(begun.left) + "に休止した");
+}
+
+static bool hasLastedOn(const Stay &its, const Stay &begun, const Asks &asks) {
+  return asks("すでに、" + word(its.left) + "からの休止が登録されています。" + word(begun.left.addDays(-1)) +
+                  "も、休止していましたか。",
+      word(its.left) + "から続いている", word(begun.left) + "に休止した");
+}
+
+// Nobody leaves while he is away. The same reason says that his first day was wrong, or that he isn't back;
+// another may also say that he was moved.
+static Leaving meaningWithin(const Stay &its, const Stay &begun, Month of, const Asks &asks) {
+  const bool isOlder = its.left < of.first(), sameDay = its.left == begun.left,
+             sameReason = its.reason == begun.reason;
+  if (sameReason && its.isOver() && !its.isSupposed && (isOlder || sameDay))
+    return wasNeverBack(its, begun, asks) ? Leaving::NeverBack : Leaving::AsItsDayTells;
+  const bool dayTells = sameDay || (isOlder ? begun.left == of.first() : sameReason);
+  return !dayTells && hasLastedOn(its, begun, asks) ? Leaving::LastsOn : Leaving::AsItsDayTells;
 }
 
 static bool hasBegunThen(const Stay &next, const Stay &begun, Month of, const Asks &asks) {
@@ -42,8 +50,7 @@ Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &a
   const qsizetype before = begunBy(stays, begun.left);
   const Stay last = stays.value(before - 1), next = stays.value(before);
   if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // he was home for no day
-  if (last.left.isValid() && last.covers(begun.left))
-    return hasLastedOn(last, begun, of, asks) ? Leaving::NeverBack : Leaving::AsItsDayTells;
+  if (last.left.isValid() && last.covers(begun.left)) return meaningWithin(last, begun, of, asks);
   return hasBegunThen(next, begun, of, asks) ? Leaving::DayWasWrong : Leaving::AsItsDayTells;
 }
 
@@ -72,10 +79,12 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
     next->left = begun.left;
     return giveReason(*next, begun);
   }
-  if (last && last->left == begun.left) return giveReason(*last, begun);
+  if (last && (leaving == Leaving::LastsOn || last->left == begun.left)) return giveReason(*last, begun);
   if (last && !(last->isOver() && last->back <= begun.left)) {
-    if (last->reason != begun.reason) return giveReason(*last, begun);
-    if (last->left >= of.first()) return void(last->left = begun.left);
+    if (last->left >= of.first()) {
+      last->left = begun.left;
+      return giveReason(*last, begun);
+    }
     // An earlier month stands as it was told: he was home when it ended.
     now.back = std::exchange(last->back, of.first().addDays(-1));
     now.isSupposed = std::exchange(last->isSupposed, true);
@@ -230,9 +239,9 @@ void showStays(RowSet &lines, const Stays &stays) {
   }
 }
 
-// He is suspended while anything that he rents is. What came during his stay can be followed by more.
-static qint64 stateOf(const Row &card, const Stays &stays, const RowSet &lines) {
-  if (card.integer("REN_F") == Renting::Ended) return Suspension::None;
+qint64 stateOf(const Record &of, const Stays &stays, const RowSet &lines) {
+  const bool isCard = of.table == "HON_MASTER";
+  if (isCard ? of.integer("REN_F") == Renting::Ended : of.has("RENTARU_END_DAY")) return Suspension::None;
   const auto isSuspended = [](const Row &l) {
     return l.integer("STOP_F") == Suspension::Suspended && l.integer("END_F") != LineEnd::Ended;
   };

@@ -22,7 +22,8 @@ using Stays = QList<Stay>;  // in their order
 
 // What a suspension says beside the stays that are known
 enum class Leaving {
-  AsItsDayTells,  // within a stay it corrects its reason, or else its first day; after it he has left again
+  AsItsDayTells,  // within a stay it corrects its first day; after it he has left again
+  LastsOn,        // the stay in which it lies: only its reason is another, as he was moved
   DayWasWrong,    // of the next stay, which began then
   NeverBack       // from the stay before
 };
@@ -57,6 +58,8 @@ std::optional<Row> lastEnd(const QList<Row> &lines);  // its line; none while on
 void showStays(RowSet &lines, const Stays &);
 void showLastStay(Record &cardOrRecord, const Stays &, const RowSet &lines);
 void showNoStay(Record &cardOrRecord);  // after the only one was taken back
+// He is suspended while anything that he rents is. What came during his stay can be followed by more.
+qint64 stateOf(const Record &cardOrRecord, const Stays &, const RowSet &lines);
 
 // HON_RENTARU_DAY: what a month is charged as by a stay, how far the office has typed its days, and those
 // days.

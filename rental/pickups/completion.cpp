@@ -6,9 +6,9 @@
 #include "rental/codes.h"
 
 void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
-  for (const qint64 line : lines)
-    t.run("update DEN_SUB set HIKIAGE_F = :ISSUED where NO_ID = :LINE",
-        {{"ISSUED", PickupNote::Issued}, {"LINE", line}});
+  for (const QString &some : numberLists(lines))
+    t.run(QString("update DEN_SUB set HIKIAGE_F = :ISSUED where NO_ID in (%1)").arg(some),
+        {{"ISSUED", PickupNote::Issued}});
 }
 
 Rows withPickupDays(Rows lines, const QString &id) {

@@ -11,6 +11,7 @@
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
 #include "rental/delivery/doors.h"
+#include "rental/times.h"
 #include "trips.h"
 #include "vouchers/line_rules.h"
 
@@ -28,6 +29,7 @@ const QString trips = R"(
           and (O.SUB_NO = Y.SUB_NO or O.SYOU_CODE = S.SYOHIN_CODE)
         order by iif(O.SUB_NO = Y.SUB_NO, 0, 1), O.NO_ID desc) NYUKA_YO_DAY,
       (select first 1 HAISOU_F from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO) HAISOU_F,
+      (select DEMO_KANRIXYOU_DAY from DEN_MAIN where DEN_NO = Y.DEN_NO) DEMO_KANRIXYOU_DAY,
       (select trim(BUNRUI) from HIKI_TAN_BUNT where Y.C_F <> :DELIVERY and TAN_F = S.HIKI_TAN_F) HIKITANTOU2,
       (select trim(BUNRUI) from HIKI_BUNRUI_T
         where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
@@ -87,10 +89,23 @@ void describe(RowSet &rows) {
     if (starts && std::get<QDate>(day) < Cycle::read().openMonth().first())
       throw Refused("配送日が、確定済みの月の日付けになっています。" + claimedApart, "YOTEI_DAY");
   });
-  rows.check("TIME2", [](const Row &r, const Value &time) {  // the works' starting time has less room
-    if (r.integer("KENMEI_F") == Business::Renovation && display(time).size() > 8)
-      throw Unfit("8文字以内で入力してください", "TIME2");
+  limitTime(rows, "TIME2");
+  rows.check("TIME2", [](const Row &r, const Value &time) {
+    const bool works = r.integer("KENMEI_F") == Business::Renovation;  // their starting time has less room
+    refuseAny({{!works && isEmpty(time), "時間が、入力されていません", "TIME2"}});
+    if (works && display(time).size() > 8) throw Unfit("8文字以内で入力してください", "TIME2");
   });
+}
+
+// The times that the row's voucher or pickup offers, too
+void changeTime(Listing &l, const Row &r) {
+  refuseDone(r);
+  const bool works = r.integer("KENMEI_F") == Business::Renovation;
+  chooseTime(l, "時間",
+      works           ? texts({"AM", "PM"})
+      : isDelivery(r) ? timesOfDay()
+                      : texts({"AM", "PM", "連絡待ち", "未定"}),
+      [&l](const Value &time) { l.set("TIME2", time); });
 }
 
 void changeOrder(Listing &l, const Row &r) {
@@ -105,7 +120,7 @@ void changeOrder(Listing &l, const Row &r) {
 }
 
 const Field done{"完了", "KANRIXYOU", 7}, day{"予定日", "YOTEI_DAY", 11}, voucher{"伝票番号", "DEN_NO", 10},
-    hour{"時間", "TIME2", 7}, staff{"担当", "SYAIN", 11}, user{"コード", "HON_CODE", 7},
+    hour{"時間", "TIME2", 9}, staff{"担当", "SYAIN", 11}, user{"コード", "HON_CODE", 7},
     what{"内容", "NAIYOU2", 14}, arrives{"入荷予定日", "NYUKA_YO_DAY", 11};
 
 QList<Field> onPaper(const QString &time, const QString &place) {
@@ -140,6 +155,7 @@ List schedule(
 // Whoever moves a delivery away from its goods is told, and asks their supplier.
 bool editTrips(QWidget *owner, List l) {
   l.write = moveTrip;
+  l.cellButtons << CellButton{"TIME2", changeTime};
   Listing s(owner, l);
   s.rows.rule("YOTEI_DAY", [&s](int row) {
     const Row trip = s.rows[row];

@@ -15,12 +15,12 @@ QList<Case> lineRefusals(const Voucher &v) {
 
 QList<Case> orderChecks(const Voucher &v) {
   const Checks c(v);
-  QList<Case> all{c.lines(), c.oks(), c.needs("HIYOU_F"), c.needs("SYSETU_CODE", c.insured)};
+  QList<Case> all{c.lines(), c.oks(), c.needs("HIYOU_F"), lacks(c.h, Need::Office, c.insured)};
   for (const char *column :
       {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
     all << c.needs(column);
   all << c.careLevel() << c.addressee(c.userPays) << c.needs("SEIKATUHOGO_F")
-      << c.needs("KEAMANECODE", c.insured);
+      << lacks(c.h, Need::CareManager, c.insured);
   all << c.publicFunds() << c.insurance();
   for (const char *column : {"RENTARU_KIKAN", "NOUHIN_DAY", "NOHIN_TIME", "RENTARU_KAISIDAY", "HAISOU_NAME",
            "HAISOU_ADRESS", "KANSEN_F"})

@@ -18,7 +18,9 @@
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/running_rentals.h"
 #include "vouchers/codes.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/menu_calls.h"
 #include "vouchers/voucher.h"
 
@@ -224,6 +226,8 @@ void handMonths(Month served) {
 
 void changeThisMonth(Screen &s, const MenuBoxes &user) {
   Cycle::read().requireLastMonthConfirmed();
+  user.give();
+  if (Goods::ofUser(dmdata.dmHON_CODE).areOnOrder()) RunningRentals(dmdata.dmHON_CODE).requireLines();
   ifAny({user}, runningNow("HON_CODE = :USER"), notRenting,
       [](Screen &s) { changeRentalsOf(&s, dmdata.dmHON_CODE); })(s);
 }
@@ -241,7 +245,7 @@ void correctLastMonth(Screen &s, const MenuBoxes &user) {
       select NO_ID from SERVICE_MASTER
       where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and MUKOU_F = :VALID)",
       whose + Parameters{{"NEN", last.year}, {"TUKI", last.month}, {"VALID", Validity::Valid}});
-  if (!dmdata.dmDEN_NO) throw Refused("利用者のレンタル実績は、ありません");
+  if (!dmdata.dmDEN_NO) throw Refused("利用者のレンタル実績は、ありません。" + claimedApart);
   opens<TSAISEIKYUFRM>(s);
   if (dmdata.dmSENTAKU_F == Answer::Print) opens<TREN_HIKI_MENU_FRm>(s);
 }

@@ -14,7 +14,8 @@
 //   missing, or one that finds most of the table is read for every row, or all of one to sort the few rows
 //   that another has found (ORDER … INDEX). "+ 0" prevents both. So does "on T.D_N = M.NO_ID + 0" a join
 //   that begins with the wrong table: the server can then only go from M to T. What is still open must be
-//   found by an index, or it takes longer every year.
+//   found by an index, or it takes longer every year. What a subselect reckons is reckoned again wherever its
+//   column is named: name it once.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>

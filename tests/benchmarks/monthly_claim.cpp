@@ -1,6 +1,6 @@
 // The two runs of the month that is due, each on a firm of its own and never kept. What is built was
-// confirmed before, as in an office. The same month is run in a firm that was started a month ago: the 25th
-// may take 1.5 times as long as that 2nd.
+// confirmed before, as in an office, and a tenth of the cards have changed since the month ended. The same
+// month is run in a firm that was started a month ago: the 25th may take 1.5 times as long as that 2nd.
 #include <benchmark/benchmark.h>
 
 #include <QElapsedTimer>
@@ -8,6 +8,7 @@
 
 #include "claims/monthly/runs.h"
 #include "tests/operator/firm.h"
+#include "tests/operator/stored.h"
 
 static void measure(benchmark::State &state, const QString &file, bool building) {
   const QDate today = Clock::today();
@@ -16,6 +17,7 @@ static void measure(benchmark::State &state, const QString &file, bool building)
     const QScopedValueRollback there(connection, &firm);
     const Month served = Cycle::read().serviceMonth();
     Clock::set((served + 1).first());
+    run("update HON_MASTER set KEA_KODE = 203 where mod(HON_CODE, 10) = 3");
     if (building) {
       Transaction t;
       confirmMonth(t, served);

@@ -347,8 +347,7 @@ TEST_F(Balance, aMonthThatCameToNothingTakesItsGoodsAgain) {
   reviewedAgain(july, 1600);
   EXPECT_EQ(answer([&](RecordCorrection &c) {
     for (const Row &line : goods) {
-      handRecordLine(line);
-      c.addLine();
+      c.addLine(asVoucherLine(line));
       c.setPeriod(c.lines.size() - 1, Period::Full);
     }
   }),
@@ -379,11 +378,11 @@ TEST_F(Balance, aHoldThatWaitsForItsCertificationIsDeletedButNotClaimed) {
   c.hold();
   store(c);
   RecordCorrection fresh(FreshHold, recordOf(A, may));
-  put(fresh.typed, 0, {{"chosen", "請求"}, {"RIYUU", "その他"}});
+  put(fresh.typed, 0, {{"chosen", Chosen::Claim}, {"RIYUU", "その他"}});
   EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { fresh.check(); }).contains("申請中の場合"));
   build(may);
   RecordCorrection held(HeldMonth, recordOf(A, may));
-  held.typed.set("chosen", "請求確認");
+  held.typed.set("chosen", Chosen::ClaimOfHeld);
   EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { held.check(); }).contains("申請中の場合"));
   run("update SERVICE_MASTER set SAI_GEN_F = 1");
   on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, may)); });

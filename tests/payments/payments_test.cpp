@@ -9,6 +9,7 @@
 #include "claims/monthly/doors.h"
 #include "claims/review/review.h"
 #include "customers/customer.h"
+#include "customers/user_fields.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
 #include "payments/federation/federation_payment.h"
@@ -96,6 +97,22 @@ struct Money : Claim {
   }
 };
 }  // namespace
+
+TEST_F(Money, whatAFormerPayerHasPaidTooMuchIsHis) {
+  run("update HON_MASTER set SNAME = '長男' where HON_CODE = 11");
+  pays({2026, 6, 20}, A, 2100);
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = 11");
+  card.set("SNAME", "妻");
+  Screen s(nullptr, "利用者");
+  operate({reads("「長男」から、レンタルの入金が900円多く"), press("OK")});
+  EXPECT_FALSE(salesGoAlong(s, card));
+  EXPECT_TRUE(allDone());
+  on(Clock::today(), [&](Transaction &t) { card.apply(t); });
+  Payment back;
+  takeUser(back, debtor(A));
+  EXPECT_EQ(back.text("SNAME"), "長男");
+}
 
 TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
   Clock::set({2026, 6, 20});
@@ -613,6 +630,27 @@ TEST_F(SaleMoney, whatIsPaidAboveTheBillIsOfferedToBePaidBack) {
   ASSERT_EQ(open().size(), 1);
   pay(finished(open()[0], 7, -100));
   EXPECT_TRUE(open().isEmpty());
+}
+
+// The son has paid 2,000 yen before the voucher went to her, and she 100 too much.
+TEST_F(SaleMoney, whatIsOwedBackGoesToWhoeverHasPaid) {
+  const auto open = [&] { return unpaidVouchers("DEN_NO = " + number).value(0); };
+  const auto billedTo = [&](const char *payer) {
+    run("update DEN_MAIN set SNAME = :PAYER where DEN_NO = " + number, {{"PAYER", payer}});
+  };
+  const auto pay = [&](Yen amount) {
+    on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(open(), 7, amount, 0, "値増入金")}); });
+  };
+  billedTo("長男");
+  pay(2000);
+  billedTo("妻");
+  pay(bill - 1900);
+  billedTo("次女");
+  Payment p;
+  takeVoucher(p, open());
+  EXPECT_EQ(p.text("SNAME"), "妻");
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose(number), reads("返金・相殺する相手"), choose("長男"),
+      reads("長男"), closeWindow(), closeWindow()}));
 }
 
 TEST_F(SaleMoney, aPaidVoucherIsFoundForMoneyThatCameAgain) {

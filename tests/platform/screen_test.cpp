@@ -118,6 +118,31 @@ TEST(Screen, aCellThatIsBeingTypedIntoIsWorkToo) {
   EXPECT_TRUE(allDone());
 }
 
+TEST(Screen, aDoubleClickOpensACellsListAndLeavesItOpen) {
+  RowSet rows{{{"STATE", Kind::Integer}}};
+  rows.fields = {{"退社", "STATE", 12, Look::Plain, {{1, "在職"}, {2, "退社"}}}};
+  rows.set(rows.add(), "STATE", 1);
+  Screen s(nullptr, "表");
+  Grid *grid = s.table(rows, Typing::Yes);
+  s.arrange(grid);
+  operate({check([&] {
+    const QPoint at = grid->viewport()->mapTo(&s, grid->visualRect(rows.index(0, 0)).center());
+    const int usual = QApplication::doubleClickInterval();
+    QApplication::setDoubleClickInterval(2000);
+    QTest::mouseClick(s.windowHandle(), Qt::LeftButton, {}, at);
+    QTest::mousePress(s.windowHandle(), Qt::LeftButton, {}, at);
+    QTest::qWait(50);  // a finger needs its time
+    QTest::mouseRelease(s.windowHandle(), Qt::LeftButton, {}, at);
+    QTest::qWait(50);
+    QApplication::setDoubleClickInterval(usual);
+    EXPECT_TRUE(QApplication::activePopupWidget());
+    for (const Qt::Key k : {Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(QApplication::focusWidget(), k);
+    s.accept();
+  })});
+  s.exec();
+  EXPECT_EQ(rows[0].integer("STATE"), 2);
+}
+
 TEST(Screen, f6EntersATableOnItsFirstRow) {
   Record r{{{"TEXT", Kind::Text}}};
   r.fields = {{"文", "TEXT"}};

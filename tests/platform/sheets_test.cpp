@@ -14,8 +14,8 @@ static Sheet payments() {
   Sheet s("入金", A4Across);
   s.heading = "入金一覧";
   s.put("A1:F1", {}, {.size = 12, .bold = true});
-  s.list("A2", {{"件名", "KEN", 10}, {"伝票番号", "DN", 10}, {"氏名", "HNAME", 18}, {"住所", "HADRESS", 36},
-                   {"入金日", "FURI", 12}, {"入金額", "NYUGAKU", 12, Look::Amount}});
+  s.list("A2", {{"件名", "KENMEI", 10}, {"伝票番号", "DEN_NO", 10}, {"氏名", "NAME", 18},
+                   {"住所", "ADDRESS", 36}, {"入金日", "DAY", 12}, {"入金額", "AMOUNT", 12, Look::Amount}});
   return s;
 }
 
@@ -89,8 +89,7 @@ static TXlsReport filled(int lines) {
   xls.PageLayout(0, 120, 9);
   xls.PageMargins(8, 4, 14, 14, 10, 10);
   xls.CellByName("A1") = "入金一覧2024/04/01～2024/04/30まで";
-  xls.Records(paid(lines), {{"KENMEI", "KEN"}, {"DEN_NO", "dn"}, {"NAME", "hname"}, {"ADDRESS", "HADRESS"},
-                               {"DAY", "FURI"}, {"AMOUNT", "NYUGAKU"}});
+  xls.Records(paid(lines));
   xls.EndSheet();
   xls.BeginSheet("rentaru", "1");
   xls.PageLayout(0, 120, 9);

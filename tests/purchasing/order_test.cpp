@@ -154,7 +154,8 @@ TEST(Order, namesASupplierAgainWhenTheDeliveryIsBackOnItsFirstDay) {
   put(orders, orders.add(),
       {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier}, {"NYUKA_YO_DAY", first}});
   for (const auto &[before, now] : {std::pair(first, second), {second, first}})
-    EXPECT_TRUE(supplierToTell(orders[0], before, now).endsWith(display(before) + "　→　" + display(now)));
+    EXPECT_TRUE(
+        supplierToTell(orders[0], before, now).endsWith(display(before) + "\u00A0→\u00A0" + display(now)));
 }
 
 TEST(Order, aDiscountAloneGetsNoSheet) {
@@ -209,6 +210,32 @@ TEST(Order, leadsToThePapersOfItsOwnVoucher) {
       [&](Screen &) { printed = dmdata.dmDEN_NO; })(menu);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(printed, voucher);
+}
+
+TEST(Order, concernsItsSupplierUntilTheGoodsHaveCome) {
+  const struct {
+    const char *what;
+    Shipping::Code shipping;
+    QDate arrival, before, now;
+    bool tell;
+  } cases[]{
+      {"he brings it himself, and hasn't", Shipping::FromSupplier, {2026, 6, 12}, {2026, 6, 12},
+          {2026, 6, 20}, true},
+      {"he came a day later", Shipping::FromSupplier, {2026, 6, 12}, {2026, 6, 12}, {2026, 6, 13}, false},
+      {"he came today", Shipping::FromSupplier, {2026, 6, 12}, {2026, 6, 12}, testDay, false},
+      {"it came earlier than planned", Shipping::ToUser, {2026, 6, 18}, {2026, 6, 18}, {2026, 6, 14}, false},
+      {"it is needed today, and comes tomorrow", Shipping::ToUser, {2026, 6, 16}, {2026, 6, 16}, testDay,
+          true},
+      {"it is put off", Shipping::ToUser, {2026, 6, 18}, {2026, 6, 18}, {2026, 6, 22}, true},
+      {"it has been in stock", Shipping::ToUser, {2026, 6, 12}, {2026, 6, 18}, {2026, 6, 22}, false},
+  };
+  for (const auto &c : cases) {
+    const Row order = connection->row(
+        "select 1 H_F, cast(:KIND as bigint) HAISOU_F, cast(:ARRIVAL as date) NYUKA_YO_DAY, '' HINMEI,"
+        " '' SIIRESAKI_NAME, cast(null as date) DEMO_KANRIXYOU_DAY from RDB$DATABASE",
+        {{"KIND", c.shipping}, {"ARRIVAL", c.arrival}});
+    EXPECT_EQ(!supplierToTell(order, c.before, c.now).isEmpty(), c.tell) << c.what;
+  }
 }
 
 TEST(Order, isCancelledOnce) {

@@ -664,6 +664,9 @@ TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
   EXPECT_NO_THROW(refuseAny(orderedWorksChecks(v)));
   v.fill({{"KOUJI_DAY2", QDate(2026, 6, 28)}});
   EXPECT_THROW(refuseAny(orderedWorksChecks(v)), Refused);
+  v.fill({{"KOUJI_DAY1", QDate(2026, 6, 30)}});
+  v.fill({{"KOUJI_DAY1", QDate(2026, 6, 25)}});
+  EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 25)) << "on the voucher, too";
 }
 
 TEST(Renovation, schedulesLeaveFinishedWorksToThePastSearch) {

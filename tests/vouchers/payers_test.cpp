@@ -170,6 +170,18 @@ TEST_F(Payers, whoTakesOverTheRentalsIsAskedAboutTheSales) {
   }
 }
 
+TEST_F(Payers, whatIsToBePaidBackStaysWithWhoeverHasPaidIt) {
+  const qint64 cancelled = buys({});
+  run("update DEN_MAIN set KANRIXYOU_F = 2, NYUKIN_F = 1, NYU_ZAN = -62000 where DEN_NO = :NO",
+      {{"NO", cancelled}});
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", mother}});
+  card.set("SNAME", "次女");
+  EXPECT_EQ(salesOfFormerPayer(card), 0);
+  committed([&](Transaction &t) { billSalesToo(t, card); });
+  EXPECT_EQ(billed(cancelled), "長男/東京都1");
+}
+
 // He has died: his wife is put on his card, which is deleted at once.
 TEST_F(Payers, whoeverIsPutOnACardThatIsDeletedIsAskedAboutTheSales) {
   run("delete from DEN_SUB where HON_CODE = :USER", {{"USER", mother}});

@@ -145,7 +145,7 @@ TEST_F(UsersTerms, whoRentsOnlyPrivatelyNeedsNoCertification) {
   deliver(order(0, 3000, selfPay));
   RunningRentals r(user);
   EXPECT_EQ(r.deficiency(), "");
-  r.lines.set(0, "kakunin", "OK");
+  r.lines.set(0, "kakunin", LineOk::Given);
   r.check();
 }
 
@@ -159,7 +159,7 @@ TEST_F(UsersTerms, whoPaysIsChangedOnlyWhereEachLineIsConfirmed) {
   RunningRentals r(user);
   put(r.card, 0, {{"SEIKATUHOGO_F", beside}, {"JIXYUKIXYUUSYA_NO", "1"}, {"FUTANSYA_NO", "2"}});
   EXPECT_THROW(r.check(), Refused);  // the line asks for its OK
-  r.lines.set(0, "kakunin", "OK");
+  r.lines.set(0, "kakunin", LineOk::Given);
   r.check();
   committed([&](Transaction &t) { r.write(t); });
   EXPECT_EQ(shares(), "9000 1000 0");
@@ -243,7 +243,7 @@ TEST_F(UsersTerms, whatHePaysHimselfStaysSoWhoeverPaysTheRest) {
   EXPECT_EQ(shares(), "9000 0 4000");
   RunningRentals r(user);
   put(r.card, 0, {{"SEIKATUHOGO_F", beside}, {"JIXYUKIXYUUSYA_NO", "1"}, {"FUTANSYA_NO", "2"}});
-  for (int i : {0, 1}) r.lines.set(i, "kakunin", "OK");
+  for (int i : {0, 1}) r.lines.set(i, "kakunin", LineOk::Given);
   r.check();
   committed([&](Transaction &t) { r.write(t); });
   EXPECT_EQ(claimed(), "90 9000 1000 3000");
@@ -256,7 +256,7 @@ TEST_F(UsersTerms, whatWaitedForACertificationIsInsuredOnceItIsGranted) {
   EXPECT_EQ(shares(), "9000 0 1000");
   RunningRentals r(user);
   put(r.card, 0, {{"NIN_SINSEI_F", Certification::Certified}, {"HIYOU_F", insured}, {"HOKEN_RITU", 70}});
-  r.lines.set(0, "kakunin", "OK");
+  r.lines.set(0, "kakunin", LineOk::Given);
   r.check();
   committed([&](Transaction &t) { r.write(t); });
   EXPECT_EQ(claimed(), "70 7000 0 3000");

@@ -147,6 +147,32 @@ TEST(Trips, ofWorksStandOnTheirOwnDays) {
   EXPECT_EQ(stored("KANRIXYOU_DAY", "DEN_MAIN", dmdata.dmDEN_NO), "2026/06/27") << "when they end";
 }
 
+TEST(Trips, endWorksWithTheLastOfThemUnlessALaterDayWasTyped) {
+  const struct {
+    QDate ends;
+    QString moved, back;
+  } cases[]{{{2026, 6, 18}, "06/24 06/24", "06/18 06/18"}, {{2026, 6, 22}, "06/24 06/24", "06/18 06/18"},
+      {{2026, 6, 26}, "06/26 06/26", "06/26 06/26"}};
+  for (const auto &c : cases) {
+    freshFirm();
+    callVoucherOf(
+        connection->integer("select max(HON_CODE) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12"),
+        "KENMEI_F = 3 and MITUMORI_F = 12");
+    const auto move = [](QDate day) {
+      committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, lines(), day); });
+      return told("select KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = " + display(dmdata.dmDEN_NO))
+          .remove("2026/");
+    };
+    move({2026, 6, 18});
+    run("update DEN_MAIN set KOUJI_DAY2 = :DAY, KANRIXYOU_DAY = :DAY where DEN_NO = :NO", {{"DAY", c.ends}});
+    EXPECT_EQ(move({2026, 6, 24}), c.moved);
+    EXPECT_EQ(move({2026, 6, 18}), c.back);
+    EXPECT_EQ(told("select distinct NOUHIN_DAY from DEN_SUB where DEN_NO = " + display(dmdata.dmDEN_NO))
+                  .remove("2026/"),
+        c.back.last(5));
+  }
+}
+
 TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {
   callVoucherOf(1045, "MITUMORI_F = 12");
   const struct {
@@ -273,6 +299,24 @@ TEST(Trips, ofADemoAreTheRentalsOnceItIsSwitched) {
   EXPECT_EQ(visits(), "06/19 06/29");
   rentFrom({2026, 6, 22});
   EXPECT_EQ(stored("YOTEI_DAY, YOTEI", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/22/レンタル配送");
+}
+
+// Its supplier had brought it himself.
+TEST(Trips, ofWhatIsThereSinceItsDemoConcernNoSupplier) {
+  callVoucherOf(1032, "MITUMORI_F = 2");
+  run("update HAXTUTIXYU_T set H_F = 1, HAISOU_F = :KIND where DEN_NO = :NO",
+      {{"KIND", Shipping::FromSupplier}});
+  Clock::set({2026, 6, 19});
+  operate({press("終了")});
+  EXPECT_TRUE(show<TDEMO_KANRIXYOUFRM>(nullptr) && allDone());
+  rentFrom({2026, 6, 22});
+  run("update DEN_SUB set HINMEI = '貸出品' || SUBINDEX where DEN_NO = :NO");
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  operate({cell("貸出品1", "予定日", "2026/06/24"), press("終了")});
+  EXPECT_TRUE(show<Thaisouyofrm2>(nullptr) && allDone());
+  EXPECT_EQ(VoucherOrder(dmdata.dmDEN_NO).openLine(true), -1);
+  Clock::set(testDay);
 }
 
 TEST(Trips, ofADemoMoveNoPickupThatIsOnADayOfItsOwn) {

@@ -8,6 +8,7 @@
 #include "claims/monthly/records.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction_form.h"
+#include "claims/reclaims/deadline.h"
 #include "claims/reclaims/doors.h"
 #include "claims/review/review.h"
 #include "payments/doors.h"
@@ -15,6 +16,7 @@
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
 #include "windows.h"
@@ -54,9 +56,9 @@ static qint64 storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate
 
 // In its dialog
 static void changeLine(RecordCorrection &c, int line, const QList<Step> &steps) {
-  c.handLine(line);
+  handLine(c, line);
   visit([] { show<Trentanhenkoufrm_k>(nullptr); }, steps + QList<Step>{press("閉じる")});
-  c.takeLine(line);
+  c.takeLine(line, dmdata.line);
 }
 
 static void chargeAnew(RecordCorrection &c) {
@@ -75,7 +77,7 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
           {"M_SURIXYOU", 1}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301},
           {"RENTARU_KAISIDAY", c.month().first()}});
   dmdata.line = typed.row();
-  c.addLine();
+  c.addLine(dmdata.line);
   c.setPeriod(c.lines.size() - 1, Period::Full);
   if (!y.noted.rented.contains(-user))
     y.noted.rented[-user] = {.user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last()};
@@ -175,7 +177,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
     y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
     visit([&] { changeState(nullptr, c, d.what); }, entered(d) << press("閉じる"));
     chargeAnew(c);
-    d = decisionTaken(d.what);
+    d = decisionTaken(d.what, dmdata.line);
     d.of = m;
     decided << std::pair(d, std::exchange(agreed, false));
   }

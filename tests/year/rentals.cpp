@@ -10,6 +10,7 @@
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/charge.h"
@@ -450,7 +451,7 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
 // Each line is opened and closed, as its OK asks for.
 static void store(Year &y, RunningRentals &r) {
   for (int i = 0; i < r.lines.size(); ++i) {
-    r.lines.set(i, "kakunin", "OK");
+    r.lines.set(i, "kakunin", LineOk::Given);
     if (!MEISAI_KEISAN(r.lines, i, r.card.integer("HOKEN_RITU"))) waiveCharge(r.lines, i);
   }
   r.difference.set("RIYUU", "その他");
@@ -504,7 +505,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
   bool agreed = false;
   r.asks = [&](auto &&...) { return agreed = answer(y); };
-  d.of = r.month;
+  d.of = r.month();
   const Value counted = r.daysAfter(d);
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
   d.pickupDay = qMax(d.day, Clock::today()).addDays(3);
@@ -512,8 +513,8 @@ static void decide(Year &y, qint64 user, Decision d) {
   QList<Step> steps = entered(d);
   if (d.what == Decision::End) steps << pickIn("引上依頼区分", "当社が引上") << press("利用者");
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
-  d = decisionTaken(d.what);
-  d.of = r.month;
+  d = decisionTaken(d.what, dmdata.line);
+  d.of = r.month();
   if (agreed) d.period = r.days.integer("RENTARU_KIKAN_F");  // none, where he was never home
   store(y, r);
   noteDecision(y, user, d, agreed);
@@ -563,10 +564,10 @@ static void changeLine(Year &y, bool (*which)(const Rented &),
   y.say("line", id);
   RunningRentals r(user);
   const int i = r.lines.find("NO_ID", id);
-  r.handLine(i);
+  handLine(r, i);
   const QList<Step> steps = entered(r.lines[i], line);
   visit([] { show<Trentanhenkoufrm>(nullptr); }, steps + QList<Step>{press("閉じる")});
-  r.takeLine(i);
+  r.takeLine(i, dmdata.line);
   store(y, r);
   line.rateFrom[Month::current()] = rateOf(r.lines[i]);
   const Rented &now = y.noted.rented[id];  // a colleague may have corrected an older month

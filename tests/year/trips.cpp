@@ -83,12 +83,11 @@ void checkSuppliers(Year &y, const QStringList &told) {
     const QDate due = r.day("YOTEI_DAY"), last = r.day("LAST_DAY");
     QDate &promised = y.noted.promised[r.integer("SUB_NO")];
     const auto names = [&](const QString &call) {
-      return call.contains(r.text("HINMEI")) && call.endsWith("→　" + display(due));
+      return call.contains(r.text("HINMEI")) && call.endsWith("→\u00A0" + display(due));
     };
     if (std::ranges::any_of(calls, names)) promised = due;
     const bool himself = r.integer("HAISOU_F") == Shipping::FromSupplier,
-               isLate =
-                   promised > last && qMax(promised, due) > today,  // else it has come, whenever that was
+               isLate = promised > last && due >= today,  // else it has come, whenever that was
         isEarly = himself && promised < due && promised > today;
     if (!promised.isValid() || isLate || isEarly)
       throw std::runtime_error(QString("voucher %1: %2 comes on %3, and its supplier on %4")

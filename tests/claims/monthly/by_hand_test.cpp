@@ -78,8 +78,7 @@ struct ByHand : Claim {
     RecordCorrection c(NewTemporary);
     c.chooseUser(A);
     c.record.set("TUKI", 6);
-    handRecordLine(line);
-    c.addLine();
+    c.addLine(asVoucherLine(line));
     c.setPeriod(0, Period::Full);
     return storeAs(Matter::Same, c);
   }

@@ -78,10 +78,12 @@ TEST_F(Claim, twoMonthsComeOutToTheYen) {
 // The monitor shows June before May is confirmed.
 TEST_F(Claim, halfAMonthOrNoneHoldsForOneMonth) {
   const Parameters half{{"RENTARU_KIKAN_F", Period::Half}}, none{{"RENTARU_KIKAN_F", Period::NoCharge}};
-  rent(A, 65, 655, none);
-  rent(C, 65, 655, half + Parameters{{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
+  run("update HON_MASTER set HOKEN_RITU = 0 where HON_CODE = :A", {{"A", A}});  // the usual share holds
+  rent(A, 65, 655, none + Parameters{{"M_SURIXYOU", 3}});
+  for (const Yen price : {645, 655})
+    rent(C, 65, price, half + Parameters{{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
   rent(C, 65, 645, none + Parameters{{"SEIKATUHOGO_F", Assistance::Alone}, {"ZEI_F", TaxClass::Added}});
-  rent(D, 0, 3305, half + Parameters{{"HIYOU_F", CostClass::SelfPay}, {"ZEI_F", TaxClass::Included}});
+  rent(D, 330, 3305, half + Parameters{{"HIYOU_F", CostClass::SelfPay}, {"ZEI_F", TaxClass::Included}});
   const QString inJune = "select * from RENTARU_JISSEKI('2026-06-01', '2026-06-30') order by SUBNO_ID";
   const QString expected = rows(inJune);
   confirm(may);

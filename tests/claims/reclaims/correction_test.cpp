@@ -1,6 +1,7 @@
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/correction_form.h"
+#include "claims/reclaims/deadline.h"
 #include "claims/reclaims/doors.h"
 #include "rental/vouchers/doors.h"
 #include "tests/claims/firm.h"
@@ -217,7 +218,7 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   EXPECT_NE(refused(), "");
   build(may);
   RecordCorrection c(HeldMonth, recordOf(A, may));
-  c.typed.set("chosen", "請求確認");
+  c.typed.set("chosen", Chosen::ClaimOfHeld);
   EXPECT_THROW(c.check(), Refused);
   c.record.set("NIN_SINSEI_F", Certification::Certified);
   c.check();
@@ -238,10 +239,10 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
 
 TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   RecordCorrection c(LastMonth, recordOf(A, may));
-  handRecordLine(c.lines[1]);
+  dmdata.line = asVoucherLine(c.lines[1]);
   dmdata.line.set("END_F", LineEnd::Ended);
   dmdata.line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 5, 10));
-  c.takeLine(1);
+  c.takeLine(1, dmdata.line);
   c.setPeriod(1, Period::Half);
   c.decide({.what = Decision::Suspend, .day = {2026, 5, 25}, .days = 25});
   c.setPeriod(1, Period::Half);
@@ -331,8 +332,7 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
       RecordCorrection c(NewTemporary);
       c.chooseUser(user);
       c.record.set("TUKI", served.month);
-      handRecordLine(bed);
-      c.addLine();
+      c.addLine(asVoucherLine(bed));
       c.check();
       c.write(t);
     });
@@ -367,14 +367,13 @@ TEST_F(Reclaims, whatIsAddedIsClaimedByItsUsersServiceFromItsStartOn) {
   for (const auto &[user, service] : {std::pair(A, "171001"), {B, "671001"}}) {  // B is in prevention
     RecordCorrection c(NewTemporary);
     c.chooseUser(user);
-    handRecordLine(bed);
+    dmdata.line = asVoucherLine(bed);
     dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, 5, 22));
-    c.addLine();
+    c.addLine(dmdata.line);
     EXPECT_EQ(c.lines[0].text("SERVISE_CODE").trimmed(), service);
     EXPECT_EQ(c.record.integer("SERVICE_DAY"), 10);
     c.removeLine(0);
-    handRecordLine(bed);
-    c.addLine();
+    c.addLine(asVoucherLine(bed));
     EXPECT_EQ(c.record.integer("SERVICE_DAY"), 31);
   }
 }
@@ -387,8 +386,7 @@ TEST_F(Reclaims, aForgottenMonthLeavesOutTheStayOfThatMonth) {
     c.record.set("TUKI", typedFirst);
     c.chooseUser(A);
     c.record.set("TUKI", 5);
-    handRecordLine(bed);
-    c.addLine();
+    c.addLine(asVoucherLine(bed));
     EXPECT_EQ(c.record.integer("SERVICE_DAY"), 19);
   }
 }
@@ -401,8 +399,7 @@ TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuildAndGoWithThei
     RecordCorrection c(NewTemporary);
     c.chooseUser(user);
     c.record.set("TUKI", 5);
-    handRecordLine(bed);
-    c.addLine();
+    c.addLine(asVoucherLine(bed));
     store(c);
   }
   build(june);
@@ -437,8 +434,7 @@ TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
     if (e.expected == "0 - - -\n") rent(B, 100, 1000, {{"MITUMORI_F", Stage::Ordered}});  // he rents on
     RecordCorrection c(NewTemporary);
     c.chooseUser(B);
-    handRecordLine(bed);
-    c.addLine();
+    c.addLine(asVoucherLine(bed));
     c.decide({.what = e.what, .day = {2026, 5, 25}, .days = 25});
     c.setPeriod(0, Period::Full);
     c.check();
@@ -461,9 +457,9 @@ TEST_F(Reclaims, ofTwoForgottenMonthsTheCardTellsTheOneThatIsLeft) {
       RecordCorrection c(NewTemporary);
       c.chooseUser(B);
       put(c.record, 0, {{"TUKI", month}, {"RENTARU_KAISI_DAY", QDate(2026, month, 1)}});
-      handRecordLine(bed);
+      dmdata.line = asVoucherLine(bed);
       dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, month, 1));
-      c.addLine();
+      c.addLine(dmdata.line);
       c.decide({.what = what, .day = {2026, month, 25}, .days = 24, .reason = "入院"});
       c.setPeriod(0, Period::Full);
       vouchers << store(c);
@@ -488,8 +484,7 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
     RecordCorrection c(NewTemporary);
     c.chooseUser(A);
     c.record.set("TUKI", 5);
-    handRecordLine(bed);
-    c.addLine();
+    c.addLine(asVoucherLine(bed));
     c.decide({.what = Decision::Suspend, .day = {2026, 5, 30}, .days = 29});
     c.setPeriod(0, Period::Full);
     c.check();

@@ -283,7 +283,11 @@ TEST_F(Receivables, whatIsOverdueAndSinceWhen) {
         {{"KIND", reviewedTwice}});
     EXPECT_EQ(owedBy(overdueCollections(0), true), expected);
   }
+  run("update HON_MASTER set SYAINCODE = 3 where HON_CODE = 11");
   EXPECT_EQ(owedBy(overdueCollections(7)), "145, 101");
+  run("update SYAIN set TAISYA_F = 2 where SYAINCODE = 3");
+  EXPECT_EQ(owedBy(overdueCollections(7)), "800, 145, 101") << "whoever looked after a deleted user has left";
+  run("update SYAIN set TAISYA_F = 1 where SYAINCODE = 3");
   run("update HON_MASTER set SYAINCODE = 7 where HON_CODE = 11");
   EXPECT_EQ(owedBy(overdueCollections(7)), "800, 145, 101") << "a returned claim goes with its user";
   run("update SINSA_ZOUGEN_NAIYOU set NYUKIN_F = 2");

@@ -212,6 +212,33 @@ TEST_F(MonthsEnd, isPlannedAsBeforeWhereADeliveryComesBackToItsDay) {
   }
 }
 
+TEST_F(MonthsEnd, isPlannedInTheScheduleWithinTheMonthsThatAreOpen) {
+  work({{{2026, 6, 16}, show<Thaisouyofrm2>,
+      {cell("寝台", "予定日", "2026/05/30"), reads("確定済みの月の日付け"), press("OK"), key(Qt::Key_Escape),
+          cell("寝台", "予定日", "2026/06/17"), press("終了")}}});
+  EXPECT_EQ(starts(), "06/17 06/19");
+}
+
+TEST_F(MonthsEnd, isPlannedInTheScheduleForATimeOfDay) {
+  const auto time = [](const QString &typed) { return cell("寝台", "時間", typed); };
+  const QList<Step> back{press("OK"), key(Qt::Key_Escape)};
+  const struct {
+    QList<Step> steps;
+    QString stored;
+  } cases[]{
+      {{time("930")}, "09:30"},
+      {{time("ｐｍ")}, "PM"},
+      {{time("15時頃")}, "15時頃"},
+      {QList{time("20260618"), reads("時間が、正しくありません")} + back + QList{time("14:00")}, "14:00"},
+      {QList{time(" "), reads("時間が、入力されていません")} + back + QList{time("9")}, "09:00"},
+      {{pressInCell("寝台", "時間"), choose("指定無し")}, "指定無し"},
+  };
+  for (const auto &c : cases) {
+    work({{{2026, 6, 16}, show<Thaisouyofrm2>, c.steps + QList{press("終了")}}});
+    EXPECT_EQ(told("select NOHIN_TIME from DEN_SUB where HON_CODE = 1045 and HINMEI = '寝台'"), c.stored);
+  }
+}
+
 // Somebody who has rented already ended all on the 16th. This had come on the 14th.
 TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
   for (const bool ended : {true, false}) {

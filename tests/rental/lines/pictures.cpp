@@ -1,12 +1,13 @@
 #include "tests/operator/pictures.h"
 #include "app/carried.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
 #include "rental/lines/running_rentals.h"
 
 static void renting(qint64 user) { dmdata.dmHON_CODE = user; }
 
 static void line(Month month) {
-  RunningRentals(1001).handLine(0);
+  handLine(RunningRentals(1001), 0);
   handMonth(month);
   dmdata.daysIf = [](QDate day, const QString &) { return qint64(day.day() - 1); };
 }

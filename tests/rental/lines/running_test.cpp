@@ -7,6 +7,7 @@
 #include "customers/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/pickup_requests.h"
 #include "rental/pickups/completion.h"
@@ -128,7 +129,7 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
 
 TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
   for (const auto &[charged, days] : {std::pair(Proration::None, 11), {Proration::ByDay, 30}}) {
-    RunningRentals(user).handLine(0);
+    handLine(RunningRentals(user), 0);
     dmdata.line.set("HIWARI_F", charged);
     dmdata.line.set("RENTARU_NISUU", 30);
     operate({type("レンタル終了日", "20260612"), type("引上日", "20260618"), type("引上時間", "AM"),
@@ -228,10 +229,10 @@ TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
   }
   EXPECT_EQ(r.card.integer("REN_F"), Renting::Ended);
   const int wheelchair = r.lines.find("HINMEI", "車いすA");
-  r.handLine(wheelchair);
+  handLine(r, wheelchair);
   dmdata.line.set("END_F", LineEnd::Running);
   dmdata.line.set("RENTARU_SYURIXYOU_DAY", {});
-  r.takeLine(wheelchair);
+  r.takeLine(wheelchair, dmdata.line);
   EXPECT_EQ(r.card.integer("REN_F"), Renting::Running) << "he rents on";
 }
 
@@ -258,10 +259,10 @@ TEST_F(Running, anEndWithoutChargeLeavesTheDaysOfWhatEndedBeforeAndForgetsWhatWa
 TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
   RunningRentals r(user);
   const auto daysWith = [&r](int line, const Value &end) {
-    r.handLine(line);
+    handLine(r, line);
     dmdata.line.set("END_F", end.index() ? LineEnd::Ended : LineEnd::Running);
     dmdata.line.set("RENTARU_SYURIXYOU_DAY", end);
-    r.takeLine(line);
+    r.takeLine(line, dmdata.line);
     return r.days.integer("NIXTUSUU");
   };
   EXPECT_EQ(daysWith(0, QDate(2026, 6, 3)), 30);
@@ -384,8 +385,8 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
       type("レンタル終了日", "20260526"), press("閉じる"), reads("終了確認が、されていません。"), press("OK"),
       press("終了確認"), press("閉じる")});
   ASSERT_TRUE(show<TRENSYURIXYOUFRM>(nullptr));
-  EXPECT_EQ(decisionTaken(Decision::End).days, 25);
-  record(decisionTaken(Decision::End));
+  EXPECT_EQ(decisionTaken(Decision::End, dmdata.line).days, 25);
+  record(decisionTaken(Decision::End, dmdata.line));
   EXPECT_EQ(RunningRentals(user).lines.size(), 0);
   EXPECT_EQ(pickups(), "2 2 1");
   EXPECT_EQ(
@@ -447,7 +448,7 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
   for (const auto &c : cases) {
     RunningRentals r(user);
     for (const auto &[what, day] : c.events) {
-      Decision d{.what = what, .day = r.month.first().addDays(day - 1)};
+      Decision d{.what = what, .day = r.month().first().addDays(day - 1)};
       if (day > 0) d.days = std::get<qint64>(r.daysAfter(d));
       r.decide(d);
     }
@@ -456,7 +457,7 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
 }
 
 TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEnded) {
-  RunningRentals(user).handLine(0);
+  handLine(RunningRentals(user), 0);
   handMonth({2026, 5});
   const qint64 voucher = dmdata.line.integer("DEN_NO");
   startLine();

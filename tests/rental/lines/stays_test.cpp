@@ -6,6 +6,7 @@
 #include "claims/reclaims/correction.h"
 #include "claims/reclaims/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
 #include "rental/pickup_requests.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -32,12 +33,8 @@ void confirmJuneOn(int day) {
 
 std::optional<bool> agrees;  // whoever is asked; without it nobody may be
 
-Month monthOf(const RunningRentals &r) { return r.month; }
-Month monthOf(const RecordCorrection &c) { return c.month(); }
-
 // With the days that its dialog proposes
-template <class Rentals>
-void decide(Rentals &r, Decision::What what, QDate day, Period::Code period, const QString &reason) {
+void decide(RentedMonth &r, Decision::What what, QDate day, Period::Code period, const QString &reason) {
   const std::optional<bool> expected = std::exchange(agrees, {});
   int asked = 0;
   r.asks = [&](auto &&...) { return ++asked && expected.value_or(false); };
@@ -47,7 +44,7 @@ void decide(Rentals &r, Decision::What what, QDate day, Period::Code period, con
       .reason = what == End ? "転居" : reason,
       .pickupDay = day.addDays(3),
       .pickupTime = "AM",
-      .of = monthOf(r)};
+      .of = r.month()};
   d.days = period == Period::NoCharge ? 0 : std::get<qint64>(r.daysAfter(d));
   r.decide(d);
   EXPECT_EQ(asked, expected.has_value());
@@ -57,7 +54,7 @@ void thisMonth(const std::function<void(RunningRentals &)> &change) {
   RunningRentals r(user);
   change(r);
   for (int i = 0; i < r.lines.size(); ++i) {
-    r.lines.set(i, "kakunin", "OK");
+    r.lines.set(i, "kakunin", LineOk::Given);
     if (!MEISAI_KEISAN(r.lines, i, 90)) waiveCharge(r.lines, i);
   }
   r.difference.set("RIYUU", "その他");
@@ -89,9 +86,8 @@ void late(
 }
 
 // As the dialog of one line leaves it
-template <class Rentals>
-void setEnd(Rentals &r, int line, QDate day) {
-  r.handLine(line);
+void setEnd(RentedMonth &r, int line, QDate day) {
+  handLine(r, line);
   Record l("DEN_SUB");
   l.take({{dmdata.line}, dmdata.line.columns});
   if (day.isValid())
@@ -102,7 +98,7 @@ void setEnd(Rentals &r, int line, QDate day) {
             {"RENTARU_KIKAN_F", dmdata.periodIfNotEnded},
             {"RENTARU_KIKAN", chargedPeriods.text(dmdata.periodIfNotEnded)}});
   dmdata.line = l.row();
-  r.takeLine(line);
+  r.takeLine(line, dmdata.line);
 }
 
 // By its record, or as it would be confirmed
@@ -217,6 +213,16 @@ const Life lives[]{
           late(Back, {2026, 6, 27});
         },
         7, "7500 25"},
+    {"typed days outlast a stay that was taken back, in June's record as in June",
+        [] {
+          now(Away, {2026, 6, 10});
+          thisMonth([](RunningRentals &r) { r.days.set("NIXTUSUU", 15); });
+          now(Back, {2026, 6, 10});
+          EXPECT_EQ(month(6), "7500 30");
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 10});
+        },
+        6, "7500 15"},
     {"free days are counted once he is back",
         [] {
           now(Away, {2026, 6, 10}, Period::NoCharge);
@@ -245,6 +251,7 @@ const Life lives[]{
         [] {
           now(Away, {2026, 6, 20});
           confirmJuneOn(3);
+          agrees = true;
           now(Away, {2026, 7, 3}, Period::Full, "短期入所");
           EXPECT_EQ(stored(shownOnCard), "2026/06/20  短期入所");
         },
@@ -260,9 +267,37 @@ const Life lives[]{
     {"moved to a short stay within a month",
         [] {
           now(Away, {2026, 6, 3});
+          agrees = true;
           now(Away, {2026, 6, 20}, Period::Full, "短期入所");
         },
         6, "7500 2"},
+    {"his first day and the reason were wrong",
+        [] {
+          awayFrom3To8June();
+          agrees = false;
+          now(Away, {2026, 6, 5}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/05 2026/06/08 短期入所");
+        },
+        6, "7500 26"},
+    {"home between hospital and a short stay",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(6);
+          agrees = false;
+          now(Away, {2026, 7, 5}, Period::Half, "短期入所");
+          EXPECT_EQ(month(6), "7500 19");
+        },
+        7, "3750 4"},
+    {"moved to a short stay, and back since",
+        [] {
+          now(Away, {2026, 6, 20});
+          confirmJuneOn(9);
+          now(Back, {2026, 7, 9});
+          agrees = true;
+          now(Away, {2026, 7, 5}, Period::Full, "短期入所");
+          EXPECT_EQ(stored(shownOnCard), "2026/06/20 2026/07/09 短期入所");
+        },
+        7, "7500 22"},
     {"he left two days later",
         [] {
           awayFrom3To8June();
@@ -400,6 +435,12 @@ TEST(Stays, beginOnceOnADay) {
   EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
 }
 
+TEST_F(TwoThings, nobodyLeavesAfterAllHasEnded) {
+  now(End, {2026, 6, 5}, Period::Half);
+  EXPECT_THROW(now(Away, {2026, 6, 10}), Refused);
+  EXPECT_EQ(month(6), "3750 4");
+}
+
 TEST_F(TwoThings, aReturnThatNobodyNotedIsNotShown) {
   now(Away, {2026, 6, 10}, Period::Half);
   confirmJuneOn(3);
@@ -454,6 +495,20 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(stored("select URIAGE, SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"),
       "7500 19");
   EXPECT_EQ(month(7), "7500 31");
+}
+
+TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-12', RENTARU_KAISIDAY = '2026-06-12'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  const auto leavesOut = [](auto &&rentals) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    decide(rentals, Away, {2026, 6, 10}, Period::Full, "入院");
+    return all.contains("休止になりません（卓B）") && all.contains("2026/06/12以降");
+  };
+  EXPECT_TRUE(leavesOut(RunningRentals(user)));
+  confirmJuneOn(3);
+  EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
 }
 
 // On their screens

@@ -51,3 +51,12 @@ TEST(RentalMenu, aUserWhoIsNotFoundLeavesTheCursorOnItsTab) {
   show<Trentarumainfrm>(nullptr);
   EXPECT_TRUE(allDone());
 }
+
+// It came in June for a rental from July, and goes back.
+TEST(RentalMenu, whoHasOnlyWhatNobodyHasCompletedIsToldWhatToDoWithIt) {
+  operate({tab("期間中の変更（休止・引上）"), type("コード", "1045"), key(Qt::Key_Return),
+      press("当月" + Month::current().text() + "実績分　レンタル内容変更"),
+      reads("納品完了していないレンタル伝票があります"), press("OK"), closeWindow()});
+  show<Trentarumainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}

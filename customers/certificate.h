@@ -1,0 +1,35 @@
+// What somebody needs for whom the insurance is to pay: told once, for his card, a voucher's header and a
+// month's record. Whoever asks says when it is needed, and what he says in words of his own.
+#pragma once
+#include "platform/database/month.h"
+#include "platform/database/row_set.h"
+
+enum class Need {
+  Office,
+  CareManager,
+  PlanMaker,
+  State,  // of whoever has a care level: certified, or applied for
+  Insurer,
+  Number,
+  Level,
+  Begin,
+  End,
+  Coverage,  // of the month
+  Units
+};
+Case lacks(const Row &, Need, bool when = true);
+
+struct OwnWords {
+  Need need;
+  QString message;
+};
+// All by which the insurance knows him, and pays for this month
+QList<Case> lacks(const Row &, Month, bool when = true, const QList<OwnWords> & = {});
+
+bool hasLevel(const Row &);               // of support or care
+bool endsBefore(const Row &, Month);      // a certification that lacks the month's last day still covers it
+Case certificationReversed(const Row &);  // a period that ends before it begins is refused whoever pays
+
+inline const QString certificationEnded =
+    "介護保険を利用する場合は、介護認定期間をすぎています。"
+    "認定期間を変更するか、認定期間を確認中の場合は、区分を申請中にしてください。";

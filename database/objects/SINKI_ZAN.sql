@@ -1,0 +1,13 @@
+-- What stands on a day's morning of a bill's new charges: less what was taken back since. What was raised since is new on
+-- the next bill.
+create or alter function SINKI_ZAN (V_HON_CODE bigint, V_FIRST_DAY date, V_DAY date) returns bigint as
+begin
+  return (
+    select coalesce(sum(maxvalue(0, minvalue(BILLED, STANDS))), 0) from (
+      select sum(iif(RIYOU_SEIKYU_DAY < dateadd(1 month to :V_FIRST_DAY), RIYOUSA_SEIKYU, 0)) BILLED,
+        sum(RIYOUSA_SEIKYU) STANDS
+      from SERVICE_TEIKYOU
+      where HON_CODE = :V_HON_CODE and RIYOU_SEIKYU_DAY between :V_FIRST_DAY and :V_DAY - 1
+      group by NEN, TUKI
+      plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON))));
+end

@@ -1,0 +1,156 @@
+#include "rented_month.h"
+
+#include "vouchers/terms.h"
+#include "vouchers/voucher.h"
+
+static const QString startDay = "RENTARU_KAISIDAY";
+
+RentedMonth::RentedMonth(const QString &lineTable, Record *record)
+    : head(record ? *record : card), lines(lineTable) {
+  lines.keep("kakunin", Kind::Integer);
+  lines.tone = [](const Row &line) {
+    return line.integer("kakunin") == LineOk::Awaited ? Tone::Notice : Tone::Plain;
+  };
+}
+
+Month RentedMonth::month() const {
+  return isConfirmed() ? Month(int(head.integer("NEN")), int(head.integer("TUKI"))) : opened;
+}
+
+QDate RentedMonth::start() const { return isConfirmed() ? head.day("RENTARU_KAISI_DAY") : firstStart(); }
+
+QDate RentedMonth::firstStart(const Value &DEN_NO) const {
+  QDate first;
+  for (const Row &line : lines.all()) {
+    const QDate start = line.day(startDay);
+    if (isEmpty(DEN_NO) || line["DEN_NO"] == DEN_NO)
+      if (start.isValid() && (!first.isValid() || start < first)) first = start;
+  }
+  return first;
+}
+
+qint64 RentedMonth::suspension() const { return stateOf(head, stays, lines); }
+
+// Its lines
+
+bool RentedMonth::followTerms() {
+  const Terms was = std::exchange(terms, termsOf(head.row()));
+  follow(lines, was, terms);
+  return !was.hasPayersOf(terms);  // a share is only reckoned
+}
+
+void RentedMonth::askForOk(const QString &why) {
+  if (!lines.size()) return;
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", LineOk::Awaited);
+  describe(0, lines.size());
+  if (!why.isEmpty()) tell(why + howToConfirm);
+}
+
+void RentedMonth::describe(int line, int count) {
+  const auto start = [](const Row &l) { return l.day(l.has(startDay) ? startDay : "KANRIXYOU_DAY"); };
+  for (const Row &words : lineWords(lines.all().mid(line, count), start, month()))
+    lines.copy(line++, words,
+        {{"KUBUN", "KEIZOKUKUBUN"}, {"DAY2", "DAY2"}, {"HIYOU", "HIYOU"}, {"SEIKATUHOGO", "SEIKATUHOGO"}});
+}
+
+void RentedMonth::takeLine(int line, const Row &voucherLine) {
+  const qint64 typed = typedDays();
+  readLine(line, voucherLine);
+  countDays(typed);
+  lines.set(line, "kakunin", LineOk::Given);
+  describe(line, 1);
+}
+
+qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
+
+// Its days
+
+qint64 RentedMonth::shownDays() const {
+  return isConfirmed() ? head.integer("SERVICE_DAY") : days.integer("NIXTUSUU");
+}
+
+void RentedMonth::showDays(qint64 served) {
+  if (isConfirmed())
+    head.set("SERVICE_DAY", served);
+  else
+    days.set("NIXTUSUU", served);
+}
+
+// A full month shows only a part of what was typed beside an earlier stay.
+qint64 RentedMonth::typedDays() const {
+  const qint64 typed = days.integer("TE_NISUU");
+  if (shownDays() == daysOfMonth(lines.all(), stays, month(), typed)) return typed;
+  return ::typedDays(lines.all(), stays, month(), shownDays());
+}
+
+void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), stays, month(), typed)); }
+
+// What the office has typed beside those counted stays, but an end asks for it anew.
+Value RentedMonth::daysAfter(const Decision &d) const {
+  const qint64 typed = typedDays();
+  if (d.what == Decision::End && typed) return {};
+  const QDate end = endOfAll(head);
+  if (d.what != Decision::End && end.isValid() && d.day > end)
+    throw Refused(
+        "レンタルは、" + display(end) + "にすべて終了しています。その日までの日付を入力してください。");
+  Stays then = stays;
+  ::take(then, d);
+  QList<Row> left = lines.all();
+  for (Row &line : left)
+    if (d.what == Decision::End && !isApart(d.day, line, end)) line.set("RENTARU_SYURIXYOU_DAY", d.day);
+  return std::clamp<qint64>(daysServed(left, then, d.of) + typed, 0, d.of.days());
+}
+
+std::function<Value(QDate, const QString &)> RentedMonth::daysIf(Decision::What what) const {
+  return [what, this](QDate day, const QString &reason) {
+    const Decision d{.what = what, .day = day, .reason = reason, .of = month()};
+    Stays then = stays;
+    ::take(then, d);
+    const Value served = daysAfter(d);
+    const bool isBack = what == Decision::Resume, isAway = what == Decision::Suspend;
+    if (isBack && std::ranges::none_of(stays, [=](const Stay &s) { return s.left <= day; })) return Value();
+    if (isAway && served == Value(qint64(0)) && !areThroughout(then, month())) return Value();
+    return served;
+  };
+}
+
+// A decision for all lines
+
+// Its dialog has proposed days and a charge for what a suspension's day tells; the answer may make them
+// others.
+void RentedMonth::settle(Decision &d, const Stays &known) const {
+  d.of = month();
+  if (d.what != Decision::Suspend) return;
+  const Value proposed = daysAfter(d);
+  d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, known, d.of, asks);
+  const Value settled = daysAfter(d);
+  if (settled == proposed) return;
+  if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
+  Stays then = known;
+  ::take(then, d);
+  if (!areThroughout(then, d.of)) return;
+  d.period = Period::NoCharge;
+  d.periodText = chargedPeriods.text(d.period);
+}
+
+void RentedMonth::take(Decision &d, const Stays &known) {
+  settle(d, known);
+  const bool wasAway = !stays.isEmpty();
+  ::take(stays, d);
+  if (wasAway && stays.isEmpty()) showNoStay(head);
+  decisions << d;
+  if (d.what == Decision::End)
+    days.set("TE_NISUU", {});  // its dialog has asked for them anew
+  else
+    days.set("RENTARU_KIKAN_F", d.period);
+  showDays(d.days);
+}
+
+QList<int> RentedMonth::mark(const Decision &d) {
+  const QList<int> concerned = ::mark(lines, d, endOfAll(head));
+  if (d.what == Decision::End) endRentals(head, d);
+  showStays(lines, stays);
+  showLastStay(head, stays, lines);
+  if (!d.days) countDays(0);  // what is charged no more has none, but something else may have ended before
+  return concerned;
+}

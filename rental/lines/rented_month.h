@@ -1,0 +1,66 @@
+// One month of what a user rents, while it is changed in memory. What is decided for all his lines, what each
+// has to confirm and which days the month counts is told here for the month at hand (RunningRentals) and for
+// one that is confirmed (RecordCorrection). These two only add where their lines are stored, and the save.
+#pragma once
+#include "customers/terms.h"
+#include "decision.h"
+
+namespace LineOk {  // "kakunin" of a line: something has changed that its charge depends on
+enum Code : qint64 { Awaited = 1, Given = 2 };
+}
+inline const Choices lineOks{{LineOk::Awaited, "確認"}, {LineOk::Given, "OK"}};
+
+class RentedMonth {
+public:
+  virtual ~RentedMonth() = default;
+
+  Record card{"HON_MASTER"};
+  Record &head;  // who pays, the last stay and the end of all: the card, or the record of a confirmed month
+  RowSet lines;  // with "kakunin" and their state in words: KEIZOKUKUBUN, DAY2, HIYOU
+  Record days{"HON_RENTARU_DAY"};
+
+  std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
+  Asks asks = [](auto &&...) { return false; };
+
+  Month month() const;
+  QDate start() const;        // his first day, as a decision's dialog compares it
+  qint64 suspension() const;  // a Suspension
+  const Terms &chargedBy() const { return terms; }
+
+  virtual void decide(Decision) = 0;        // every line then asks for an OK
+  Value daysAfter(const Decision &) const;  // which the month then has
+  // The same for its dialog. Nobody was away before the day on which he returns where it tells nothing, and
+  // where it tells 0 he is away from the month's first day to its last.
+  std::function<Value(QDate, const QString &reason)> daysIf(Decision::What) const;
+
+  virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
+  void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
+  qint64 periodWithoutEnd(int line) const;
+  int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
+
+protected:
+  explicit RentedMonth(const QString &lineTable, Record *record = nullptr);
+
+  Terms terms;  // by which the lines are charged
+  Stays stays;
+  QList<Decision> decisions;
+
+  bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
+  void askForOk(const QString &why);
+  virtual void describe(int line, int count);  // anew, in the words that a service record has
+
+  void take(Decision &, const Stays &known);  // into the stays, the head and the days
+  QList<int> mark(const Decision &);          // on the lines; gives those that it concerns
+
+  virtual void readLine(int line, const Row &voucherLine) = 0;
+  QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all
+  qint64 typedDays() const;                          // by the office, beside those counted
+  void countDays(qint64 typed);
+
+private:
+  const Month opened = Month::current();
+  bool isConfirmed() const { return &head != &card; }
+  qint64 shownDays() const;
+  void showDays(qint64);
+  void settle(Decision &, const Stays &known) const;
+};
