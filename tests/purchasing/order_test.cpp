@@ -147,17 +147,6 @@ TEST(Order, ofARenovationThatArrivesOnAnotherDayIsToldToWhoeverDrives) {
     EXPECT_EQ(listed("select " + arrival + " where DEN_NO = " + display(works["DEN_NO"])), display(ends));
 }
 
-TEST(Order, namesASupplierAgainWhenTheDeliveryIsBackOnItsFirstDay) {
-  const QDate first = Clock::today().addDays(3), second = first.addDays(4);
-  RowSet orders("HAXTUTIXYU_T");
-  orders.clear();
-  put(orders, orders.add(),
-      {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier}, {"NYUKA_YO_DAY", first}});
-  for (const auto &[before, now] : {std::pair(first, second), {second, first}})
-    EXPECT_TRUE(
-        supplierToTell(orders[0], before, now).endsWith(display(before) + "\u00A0→\u00A0" + display(now)));
-}
-
 TEST(Order, aDiscountAloneGetsNoSheet) {
   twins();
   Transaction t;
@@ -227,6 +216,8 @@ TEST(Order, concernsItsSupplierUntilTheGoodsHaveCome) {
       {"it is needed today, and comes tomorrow", Shipping::ToUser, {2026, 6, 16}, {2026, 6, 16}, testDay,
           true},
       {"it is put off", Shipping::ToUser, {2026, 6, 18}, {2026, 6, 18}, {2026, 6, 22}, true},
+      {"he has been told that it is put off, and now it isn't", Shipping::FromSupplier, {2026, 6, 18},
+          {2026, 6, 22}, {2026, 6, 18}, true},
       {"it has been in stock", Shipping::ToUser, {2026, 6, 12}, {2026, 6, 18}, {2026, 6, 22}, false},
   };
   for (const auto &c : cases) {

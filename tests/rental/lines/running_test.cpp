@@ -247,11 +247,11 @@ TEST_F(Running, anEndWithoutChargeLeavesTheDaysOfWhatEndedBeforeAndForgetsWhatWa
     r.decide({Decision::End, {2026, 6, 12}, Period::NoCharge, "なし"});
     EXPECT_EQ(r.days.integer("NIXTUSUU"), days);
     const int wheelchair = r.lines.find("HINMEI", "車いすA");
-    r.handLine(wheelchair);
+    handLine(r, wheelchair);
     dmdata.line.set("END_F", LineEnd::Running);
     dmdata.line.set("RENTARU_SYURIXYOU_DAY", {});
     dmdata.line.set("RENTARU_KIKAN_F", Period::Full);
-    r.takeLine(wheelchair);
+    r.takeLine(wheelchair, dmdata.line);
     EXPECT_EQ(r.days.integer("NIXTUSUU"), 30) << "that end is taken back";
   }
 }
