@@ -435,6 +435,16 @@ TEST(Stays, beginOnceOnADay) {
   EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
 }
 
+TEST(Stays, areOneForAMonthsChargeWhereNobodyWasHomeBetween) {
+  const QDate again(2026, 7, 6);
+  const Rows rented = rowsOf(
+      {{"RENTARU_KAISIDAY", Kind::Day}, {"RENTARU_SYURIXYOU_DAY", Kind::Day}}, {{QDate(2026, 6, 1), {}}});
+  for (const bool isSupposed : {true, false})
+    EXPECT_EQ(isAwayAll(rented[0], {{{2026, 6, 18}, again, "入院", 1, isSupposed}, {again, {}, "入院", 1}},
+                  {2026, 7}),
+        isSupposed);
+}
+
 TEST_F(TwoThings, nobodyLeavesAfterAllHasEnded) {
   now(End, {2026, 6, 5}, Period::Half);
   EXPECT_THROW(now(Away, {2026, 6, 10}), Refused);
