@@ -215,6 +215,23 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   return left;
 }
 
+// Where the rental goes on as the month was charged, it may be as wrong.
+QStringList RecordCorrection::leftOnRentals() const {
+  const QStringList price{"STANI", "M_TANKA", "M_SURIXYOU"};
+  QStringList goods;
+  for (const Edited &line : lines.edited()) {
+    const auto corrected = [&](const QString &column) { return line[column] != line.was[column]; };
+    if (line.integer("END_F") == LineEnd::Ended || std::ranges::none_of(price, corrected)) continue;
+    for (const Row &rented :
+        connection->rows("select * from RENTARU_TYU where NO_ID = :LINE and OWARI > :LAST",
+            {{"LINE", line["SUBNO_ID"]}, {"LAST", month().last()}}))
+      if (std::ranges::all_of(
+              price, [&](const QString &column) { return rented[column] == line.was[column]; }))
+        goods << line.text("HINMEI");
+  }
+  return goods;
+}
+
 void RecordCorrection::describe(int first, int count) {
   if (!count) return;
   RentedMonth::describe(first, count);
