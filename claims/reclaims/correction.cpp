@@ -217,17 +217,20 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
 
 // Where the rental goes on as the month was charged, it may be as wrong.
 QStringList RecordCorrection::leftOnRentals() const {
-  const QStringList price{"STANI", "M_TANKA", "M_SURIXYOU"};
+  const bool allEnded = endOfAll(record).isValid();
   QStringList goods;
-  for (const Edited &line : lines.edited()) {
-    const auto corrected = [&](const QString &column) { return line[column] != line.was[column]; };
-    if (line.integer("END_F") == LineEnd::Ended || std::ranges::none_of(price, corrected)) continue;
-    for (const Row &rented :
-        connection->rows("select * from RENTARU_TYU where NO_ID = :LINE and OWARI > :LAST",
-            {{"LINE", line["SUBNO_ID"]}, {"LAST", month().last()}}))
-      if (std::ranges::all_of(
-              price, [&](const QString &column) { return rented[column] == line.was[column]; }))
-        goods << line.text("HINMEI");
+  for (const Row &rented : connection->rows(R"(
+      select S.* from SERVICE_TEIKYOU T join RENTARU_TYU S on S.NO_ID = T.SUBNO_ID
+      where T.D_N = :NO and S.OWARI > :LAST
+        and S.STANI = T.STANI and S.M_TANKA = T.M_TANKA and S.M_SURIXYOU = T.M_SURIXYOU
+      order by T.NO_ID)",
+           {{"NO", opened["NO_ID"]}, {"LAST", month().last()}})) {
+    const int line = lines.find("SUBNO_ID", rented["NO_ID"]);
+    const auto corrected = [&](const char *column) { return lines[line][column] != rented[column]; };
+    if (line < 0 ? !allEnded
+                 : lines[line].integer("END_F") != LineEnd::Ended &&
+                       (corrected("STANI") || corrected("M_TANKA") || corrected("M_SURIXYOU")))
+      goods << rented.text("HINMEI");
   }
   return goods;
 }

@@ -232,8 +232,8 @@ void CorrectionScreen::offerToCard() {
 
 void CorrectionScreen::offerToRentals(const QStringList &goods) {
   if (!goods.isEmpty() && asks(c.month().text() + "提供分の「" + goods.join("」「") +
-                                   "」を訂正しました。今月のレンタルは、前の単位・単価・数量のままです。\n"
-                                   "今月からも変わる場合は、次の画面で商品の行を開いて直してください。",
+                                   "」を訂正しました。今月のレンタルは、訂正前のままです。\n"
+                                   "今月からも変わる場合は、次の画面で商品の行を直してください。",
                               "今月のレンタルも変更", "この月だけ"))
     changeRentalsOf(this, record.integer("HON_CODE"));
 }
