@@ -227,9 +227,8 @@ QStringList RecordCorrection::leftOnRentals() const {
            {{"NO", opened["NO_ID"]}, {"LAST", month().last()}})) {
     const int line = lines.find("SUBNO_ID", rented["NO_ID"]);
     const auto corrected = [&](const char *column) { return lines[line][column] != rented[column]; };
-    if (line < 0 ? !allEnded
-                 : lines[line].integer("END_F") != LineEnd::Ended &&
-                       (corrected("STANI") || corrected("M_TANKA") || corrected("M_SURIXYOU")))
+    const bool removed = line < 0, ends = removed ? allEnded : lines[line].integer("END_F") == LineEnd::Ended;
+    if (!ends && (removed || corrected("STANI") || corrected("M_TANKA") || corrected("M_SURIXYOU")))
       goods << rented.text("HINMEI");
   }
   return goods;
