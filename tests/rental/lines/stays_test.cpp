@@ -589,6 +589,21 @@ TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
   EXPECT_EQ(stored("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER"), "80");
 }
 
+TEST_F(TwoThings, aPriceThatWasWrongLastMonthIsPutRightForThisOne) {
+  confirmJuneOn(5);
+  const auto reprice = [](const QString &units, const QString &price) {
+    return QList<Step>{choose("車いすA"), type("単位", units), type("単価", price), press("閉じる"),
+        pickIn("差額発生理由", "レンタル単価変更のため")};
+  };
+  openJunesRecord(
+      reprice("500", "5000") +
+      QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("今月のレンタルも変更")} +
+      reprice("500", "5000") + QList<Step>{press("閉じる"), closeWindow()});
+  EXPECT_EQ(stored("select M_TANKA from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'"), "5000");
+  openJunesRecord(reprice("600", "6000") + QList<Step>{press("終了"), press("この月だけ")});
+  openJunesRecord(reprice("550", "5500") + QList<Step>{press("終了")});  // July has its own price
+}
+
 TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 6, 12}); });
   confirmJuneOn(3);
