@@ -149,13 +149,21 @@ Row lastCorrection(Transaction &t, const Value &DEN_NO) {
 // Its visits that nobody has reported yet
 static Rows collections(Transaction &t, const Row &h) {
   return t.rows(R"(
-      select NO_ID, YOTEI_DAY from NIXTUPOU_YOTEI
-      where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE in (:SALE, :WORKS))",
+      select NO_ID, YOTEI_DAY, HAISOU_DAY from NIXTUPOU_YOTEI
+      where DEN_NO = :NO and RENDAN_F = :OWN and YOTEI_COUDOU_CODE in (:SALE, :WORKS)
+      order by YOTEI_DAY)",
       {{"NO", h["DEN_NO"]}, {"OWN", ScheduleSource::Voucher}, {"SALE", Activity::SaleCollection},
           {"WORKS", Activity::RenovationCollection}});
 }
 
 static bool isToCome(const Row &visit) { return visit.day("YOTEI_DAY") >= Clock::today(); }
+
+QDate collectedUntil(const Row &header) {
+  Transaction t;
+  const Rows visits = collections(t, awaitsPayment(t, voucherOf(t, header["DEN_NO"])));
+  const auto next = std::ranges::find_if(visits, isToCome);  // its collector may have moved it
+  return next == visits.end() ? Clock::today() : next->day("HAISOU_DAY");
+}
 
 void collectAgain(Transaction &t, const Value &DEN_NO) {  // as collectRentalsAgain
   const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));

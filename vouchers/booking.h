@@ -29,6 +29,7 @@ inline Yen dueAfter(qsizetype instalments, qsizetype ofAll, Yen billed) {
 // Whoever collects in person goes there on each 集金日, as long as something is owed. What was to be paid on
 // days that are over is collected at once, or on the next of them.
 void planCollection(Transaction &, const Value &DEN_NO, QDate from = Clock::today());  // once it is written
+QDate collectedUntil(const Row &header);  // by the next visit: the day up to which instalments are due
 void collectAgain(Transaction &, const Value &DEN_NO);                  // after a payment was taken back
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it

@@ -66,11 +66,13 @@ Yen moneyReceived(const Printed &v) {
       {{"NO", v.paidOn}, {"KIND", v.header["KENMEI_F"]}, {"FROM_COMPANY", Credit::FromCompany}});
 }
 
-// Of several instalments, the next that is open
+// Of several instalments, all that are due by the next visit, or the next that is open
 static Yen collectedNext(const Row &header, Yen paid) {
   const Yen billed = header.integer("GM_SEIKYUGAKU");
-  const qsizetype days = qMax<qsizetype>(1, agreedDays(header).size());
-  qsizetype due = 1;
+  const QList<QDate> agreed = agreedDays(header);
+  const qsizetype days = qMax<qsizetype>(1, agreed.size());
+  const QDate until = collectedUntil(header);
+  qsizetype due = qMax<qsizetype>(1, std::ranges::count_if(agreed, [=](QDate day) { return day <= until; }));
   while (due < days && dueAfter(due, days, billed) <= paid) ++due;
   return dueAfter(due, days, billed) - paid;
 }

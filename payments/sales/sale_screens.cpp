@@ -143,10 +143,18 @@ SCREEN(TYOUHIN_NYUKINFRM) {
       f.finishing("閉じる", finishSalePayment)});
 }
 
+// Money may come before the sale is completed, or after it was called off.
+static void refuseUnbilled(const Row &voucher) {
+  refuseAny({{voucher.integer("MITUMORI_F") == Stage::Cancelled, "伝票は、すでに取り消しされています。"},
+      {voucher.integer("KANRIXYOU_F") != Progress::Completed,
+          "完了処理がされていません。納品・改修を完了してから、入金を入力してください。"}});
+}
+
 // A paid voucher has left the list. Whoever looks for it has more money for it.
 static Search byAnyVoucher(const Run &run, Rows &paid) {
   Search s = byVoucher;
   s.meant = [&](const Value &number) {
+    refuseUnbilled(voucherHeader(std::get<qint64>(number)));
     const Value DEN_NO = byVoucher.meant(number);
     const Rows its = paidVoucher(DEN_NO);
     if (!its.isEmpty() && !std::ranges::any_of(paid, having("DEN_NO", DEN_NO))) {

@@ -674,6 +674,15 @@ TEST_F(SaleMoney, aPaidVoucherIsFoundForMoneyThatCameAgain) {
   EXPECT_EQ(unpaidVouchers("DEN_NO = " + number)[0].integer("OWED"), -300);
 }
 
+TEST_F(SaleMoney, thatCameForAVoucherWithoutABillIsToldWhy) {
+  for (const auto &[state, why] :
+      {std::pair("KANRIXYOU_F = 1", "完了処理がされていません"), {"MITUMORI_F = 5", "すでに取り消し"}}) {
+    run(QString("update DEN_MAIN set %1 where DEN_NO = ").arg(state) + number);
+    EXPECT_TRUE(through<Tnyukinitiranfrm>(
+        {type("伝票番号", number), press("検索"), reads(why), press("OK"), closeWindow()}));
+  }
+}
+
 TEST_F(SaleMoney, aRedVoucherIsSetOffAndPaidBackInParts) {
   run("update RENTARU_URIAGE set M_SEIKYU = -5000 where KENMEI_F = 2 and DEN_NO = " + number);
   const auto owed = [&] { return unpaidVouchers("DEN_NO = " + number); };

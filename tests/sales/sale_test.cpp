@@ -321,12 +321,25 @@ TEST(Sale, paidInInstalmentsIsCollectedOnEachAgreedDayThatIsNotOverWhenItIsCompl
     sale.save();
     EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale.header.integer("DEN_NO")), visits);
   }
-  for (const auto &[paid, receipt] : {std::pair(0, "50,327"), {50000, "327"}, {50327, "50,328"}}) {
+  const struct {
+    QDate today;
+    Yen paid;
+    const char *receipt;
+  } cases[]{
+      {{2026, 7, 15}, 0, "50,327"},
+      {{2026, 7, 15}, 50000, "327"},
+      {{2026, 7, 15}, 50327, "50,328"},
+      {{2026, 8, 9}, 0, "100,655"},
+      {{2026, 8, 10}, 50000, "50,655"},
+      {{2026, 9, 1}, 50000, "50,655"},
+  };
+  for (const auto &[today, paid, receipt] : cases) {
+    Clock::set(today);
     run("update DEN_MAIN set NYUKIN_GOUKEI = :PAID where DEN_NO = :NO",
         {{"PAID", paid}, {"NO", dmdata.dmDEN_NO}});
     operate({reads(QString("金　%1　円正に領収").arg(receipt)), press("閉じる")});
     show<TFUKUSI_YOUGU_RIXYOUSYU_IN>(nullptr);
-    EXPECT_TRUE(allDone()) << "whoever collects a part of 100,655 yen";
+    EXPECT_TRUE(allDone()) << "whoever collects a part of 100,655 yen on " << today.toString().toStdString();
   }
 }
 
