@@ -1,7 +1,7 @@
 -- The voucher lines that one or several whole months are charged for, each once for each of these months: all that run
 -- in it, but for those that are suspended throughout. A line without charge has zeros, whatever it still holds. Half a
 -- month, or none, holds for the month that is to be confirmed. With a staff member only his lines, with 0 those of
--- nobody; with a user only hers, for which the other users' aren't read.
+-- nobody; with a user only that user's, without a look at the others.
 create or alter procedure RENTARU_JISSEKI (V_DATEFROM date, V_DATETO date, V_SYAIN_CODE bigint = null,
     V_HON_CODE bigint = null)
   returns (SUBNO_ID bigint, HON_CODE bigint, SYAINCODE bigint, HAJIME date,
