@@ -79,12 +79,14 @@ const QString isStillNeeded = QString(R"((
   ) is not true)")
                                   .arg(openWithCorrected("Y"), billedLater, isInReserve("Y", "V"));
 
-const QString neededItems = QString(R"(
-  select Y.*, (
-    select nullif(%1, NYU_ZAN) from DEN_MAIN
-    where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and KENMEI_F <> :RENTAL and Y.BUNRUI_F = :COLLECTION) OWED
-  from NIXTUPOU_YOTEI Y where %2)")
-                                .arg(openWithCorrected("Y"), isStillNeeded);
+QString neededItems(const QString &condition) {
+  return QString(R"(
+      select Y.*, (
+        select nullif(%1, NYU_ZAN) from DEN_MAIN
+        where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and KENMEI_F <> :RENTAL and Y.BUNRUI_F = :COLLECTION) OWED
+      from NIXTUPOU_YOTEI Y where (%2) and %3)")
+      .arg(openWithCorrected("Y"), condition, isStillNeeded);
+}
 
 const QString isStillInspected = R"(exists (
   select 1 from RENTARU_TYU where HON_CODE = I.HON_CODE and HAJIME <= I.YOTEI_DAY and OWARI >= :TODAY))";

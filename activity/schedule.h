@@ -51,12 +51,12 @@ inline QString openWithCorrected(const QString &row) {
 // Of the schedule's items Y, with neededCodes: nobody drives to a customer who paid before that day what was
 // due on it, for goods that were delivered or fetched before it, or for an inspection that was done before
 // it, is no longer due or has gone to a colleague. Whoever's card is deleted is only visited for his money.
-// Who was there on the day reports it.
+// Who was there on the day reports it. It reads much for each item: name it after all other conditions.
 extern const QString isStillNeeded;
 extern const Parameters neededCodes;
-// "select … from NIXTUPOU_YOTEI Y where …" of all that are, for further conditions. OWED is what a visit
-// collects where the voucher bills another amount, since a payment came before its correction.
-extern const QString neededItems;
+// "select …" of all that are, among those that a condition asks for. OWED is what a visit collects where the
+// voucher bills another amount, since a payment came before its correction.
+QString neededItems(const QString &condition);
 
 // SQL: whether the collection was only planned on the visit's day for the day after it, as the customer owes
 // again: somebody may have been on his way. It shows the day after, and goes when the visit is reported.

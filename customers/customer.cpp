@@ -55,9 +55,8 @@ Plans::Plans(Customer::Kind kind, qint64 code) {
       {"担当", "SYAIN", 14},
   };
   computeScheduleColumns(schedules);
-  schedules.load(
-      neededItems +
-          " and TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY order by YOTEI_DAY, NO_ID",
+  schedules.load(neededItems("TAISXYOU_CODE = :KIND and CODE = :CODE and YOTEI_DAY >= :TODAY") +
+                     " order by YOTEI_DAY, NO_ID",
       neededCodes + Parameters{{"KIND", qint64(kind)}, {"CODE", code}});
 
   prospects.fields = {

@@ -41,12 +41,13 @@ QString supplierToTell(Row line, QDate before, QDate now) {
          "\u00A0→\u00A0" + display(now);
 }
 
+// "+ 0": by the voucher's orders to their trips, and not through all trips that ever were.
 static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
   return t.rows(R"(
       select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY,
         V.DEMO_KANRIXYOU_DAY
-      from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
-        join DEN_MAIN V on V.DEN_NO = O.DEN_NO
+      from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO + 0 and Y.C_F = :DELIVERY
+        join DEN_MAIN V on V.DEN_NO = O.DEN_NO + 0
       where O.DEN_NO = :NO order by O.SIIRE_CODE, O.NO_ID)",
       {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}});
 }

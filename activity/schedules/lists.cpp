@@ -19,7 +19,7 @@ List items(const QString &title, const QString &condition, const Parameters &wit
   return {
       .title = title,
       .period = "担当　" + staffName(dmdata.dmTANTOU_SYAINCODE),
-      .rows = neededItems + " and SYAIN_CODE = :STAFF and " + condition + " order by YOTEI_DAY, NO_ID",
+      .rows = neededItems("SYAIN_CODE = :STAFF and " + condition) + " order by YOTEI_DAY, NO_ID",
       .with = with + neededCodes + Parameters{{"STAFF", dmdata.dmTANTOU_SYAINCODE}},
       .prepare = computeScheduleColumns,
       .columns = {oneOf({"区分", "BUNRUI_F", 12}, scheduleKinds()), {"件名", "subject", 8},
@@ -193,7 +193,7 @@ SCREEN(TSUKE_NYU_JIXTUSI) {
 
 SCREEN(TSUKE_NYU_TA_FRM) {
   List l = items("対象先スケジュール一覧", {}, {{"CODE", dmdata.dmHON_CODE}});
-  l.rows = neededItems + " and CODE = :CODE order by YOTEI_DAY, NO_ID";
+  l.rows = neededItems("CODE = :CODE") + " order by YOTEI_DAY, NO_ID";
   const Rows all = connection->rows(l.rows, l.with);
   if (all.isEmpty()) throw Refused("該当する対象者スケジュールは、ありません。");
   l.period = QString("コード　%1　　名前　").arg(dmdata.dmHON_CODE) + all[0].text("NAME");

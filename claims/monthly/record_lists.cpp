@@ -110,7 +110,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
   };
 }
 
-// With what the month charges for them (J). "+ 0" has the cards read once, and not for each line.
+// With what the month charges for them (J). Without an office they are read at once, and not user by user.
 static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &given) {
   static const QStringList charged{
       "RENTARU_KIKAN_F", "TANI2", "M_KINGAKU", "M_SEIKYU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"};
@@ -119,9 +119,12 @@ static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &g
   QHash<qint64, QList<Row>> lines;
   for (const Row &line : t.rows(QString(R"(
       select J.HON_CODE, J.HAJIME, %1
-      from RENTARU_JISSEKI(:F, :L) J join HON_MASTER H on H.HON_CODE + 0 = J.HON_CODE
-        left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
-      where :OFFICE = 0 or H.SYISETU_CODE = :OFFICE)")
+      from (
+          select HON_CODE from HON_MASTER where SYISETU_CODE = :OFFICE
+          union all
+          select null from RDB$DATABASE where :OFFICE = 0) U
+        cross join RENTARU_JISSEKI(:F, :L, null, U.HON_CODE) J
+        left join DEN_SUB S on S.NO_ID = J.SUBNO_ID)")
                                     .arg(columns.join(", ")),
            given))
     lines[line.integer("HON_CODE")] << line;

@@ -67,18 +67,17 @@ Rows vouchers(qint64 staff) {
 }
 
 // What a bill still asks for: less what was lowered or forgiven since. What was raised is due with the next
-// one.
-Rows bills(Month claimed, qint64 staff) {
+// one. Its new charges take long to reckon: only whoever needs them asks.
+Rows bills(Month claimed, qint64 staff, const QString &newCharges = "0") {
   return keeping(
       owed(OwedOn::Bill, staff,
           {{"NEN", "M_NEN"}, {"TUKI", "M_TUKI"}, {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "SYUKIN_DAY1"},
-              {"DUE", "ZAN_GAKU + M_TYOUSEI"}, {"PAID", "M_NYUKINGOUKEI"},
-              {"TOU_SEIKYU", "SINKI_ZAN(V.HON_CODE, V.FIRST_DAY, date '9999-12-31')"}},
+              {"DUE", "ZAN_GAKU + M_TYOUSEI"}, {"PAID", "M_NYUKINGOUKEI"}, {"TOU_SEIKYU", newCharges}},
           "RIYOU_SEIKYUWORK V where M_NEN = :NEN and M_TUKI = :TUKI",
           {{"NEN", claimed.year}, {"TUKI", claimed.month}}),
       [](const Row &r) { return r.integer("SEIKYU_ZAN") > 0; });
 }
-Rows latestBills(qint64 staff) { return bills(Month(Cycle::read().closedUntil()) + 1, staff); }
+Month latestBilled() { return Month(Cycle::read().closedUntil()) + 1; }
 
 // What is open on the claims whose case is, less what the federation still pays of a claim that it has cut.
 // Of several cases of a claim the last tells it.
@@ -131,14 +130,14 @@ Rows expectedCollections(qint64 staff) {
           {{"DEN_NO", "D_N"}, {"HIHOKENNO", "HIHOKENNO"}, {"NEN", "NEN"}, {"TUKI", "TUKI"},
               {"SIHARAI_F", "SIHARAI_F"}, {"SYUKIN_DAY", "NYUKIN_YO_DAY"}, {"DUE", "NYUKIN_YOTEI_GAKU"}},
           "KOKU_SYUKINYOTEI V where KOKUHO_F = :FEDERAL_SHARE"),
-      {latestBills(staff), vouchers(staff)});
+      {bills(latestBilled(), staff), vouchers(staff)});
 }
 
 Rows overdueCollections(qint64 staff) {
+  const Rows billed = bills(latestBilled(), staff, "SINKI_ZAN(V.HON_CODE, V.FIRST_DAY, date '9999-12-31')");
   const auto beyondNewBill = [](const Row &r) { return r.integer("SEIKYU_ZAN") > r.integer("TOU_SEIKYU"); };
   const auto late = [](const Row &r) { return r.has("SYUKIN_DAY") && r.day("SYUKIN_DAY") < Clock::today(); };
-  return joined(
-      unsettledClaims(staff), {keeping(latestBills(staff), beyondNewBill), keeping(vouchers(staff), late)});
+  return joined(unsettledClaims(staff), {keeping(billed, beyondNewBill), keeping(vouchers(staff), late)});
 }
 
 QString overdueLabel(const Row &r) {

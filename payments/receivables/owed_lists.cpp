@@ -58,7 +58,6 @@ List collections(
     rows.compute("SIHARAI", Kind::Text, [](const Row &r) {
       return QString(collected(r) ? "集金" : !transferred(r) ? "" : r.has("HEN2") ? "振込" : "振込引落");
     });
-    rows.compute("NENTUKI", Kind::Text, overdueLabel);
   };
   return {.title = title,
       .period = (display(Clock::today()) + "　　" + whose(staff)).trimmed(),
@@ -87,6 +86,10 @@ bool schedule(QWidget *owner, const QString &title, const QString &paperTitle, q
 bool overdue(QWidget *owner, const QString &title, const QString &paperTitle, qint64 staff) {
   List l = collections(title, staff, "用品・販売", opens<TSYUKIN_TIEN_TANTOUFRM>, "担当者が、選択できません");
   l.made = [=] { return overdueCollections(staff); };
+  l.prepare = [addWords = l.prepare](RowSet &rows) {
+    addWords(rows);
+    rows.compute("NENTUKI", Kind::Text, overdueLabel);
+  };
   l.note = "※レンタル利用者の前月までの請求残は、「振込引落」でも引落依頼に入りません。集金してください。";
   l.columns = collectionColumns(
       "担当 区分 コード 被保健者番号 氏名 入金予定日 入金予定額 請求残 入金種別 提供月 備考");

@@ -15,7 +15,8 @@
 //   that another has found (ORDER … INDEX). "+ 0" prevents both. So does "on T.D_N = M.NO_ID + 0" a join
 //   that begins with the wrong table: the server can then only go from M to T. What is still open must be
 //   found by an index, or it takes longer every year. What a subselect reckons is reckoned again wherever its
-//   column is named: name it once.
+//   column is named: name it once. Conditions are asked as they stand: what reads other tables comes last. A
+//   union reckons all its columns for every row: what only some ask for stands outside it.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>

@@ -302,7 +302,7 @@ TEST_F(Due, whatIsRaisedAfterItsBillIsDueWithTheNext) {
   const auto due = [] {
     return QList<Yen>{owedBy(expectedCollections(0)), owedBy(overdueCollections(0)),
         owedBy(everythingUnpaid(july, 0)),
-        qint64(connection->rows(neededItems + " and YOTEI_COUDOU_CODE = 8", neededCodes).size())};
+        qint64(connection->rows(neededItems("YOTEI_COUDOU_CODE = 8"), neededCodes).size())};
   };
   EXPECT_EQ(visits(), 1);
   EXPECT_EQ(due(), QList<Yen>({1055, 0, 1055, 1}));
@@ -351,7 +351,7 @@ TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
   const auto needed = [] {
     QString days;
     for (const Row &visit :
-        connection->rows(neededItems + " and YOTEI_COUDOU_CODE = 8 order by YOTEI_DAY", neededCodes))
+        connection->rows(neededItems("YOTEI_COUDOU_CODE = 8") + " order by YOTEI_DAY", neededCodes))
       days += display(visit["YOTEI_DAY"]) + ' ';
     return days;
   };

@@ -105,6 +105,9 @@ TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
   rent(A, 7, 100, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
   run("update DEN_SUB set RENTARU_KIKAN_F = 3 where STANI = 3");
   run("update HON_MASTER set TENKEN_YOTEIDAY = date '2026-06-30'");
+  const QString inBothMonths = "RENTARU_JISSEKI('2026-05-01', '2026-06-30'%1) J order by SUBNO_ID, FIRST_DAY";
+  EXPECT_EQ(rows("select J.* from HON_MASTER H cross join " + inBothMonths.arg(", null, H.HON_CODE")),
+      rows("select J.* from " + inBothMonths.arg("")));
   confirm(may);
   EXPECT_EQ(rows("select STANI, KEIZOKUKUBUN, DAY2, HIYOU, M_SEIKYU from SERVICE_TEIKYOU order by 1"),
       "3 再開 05/31から 介護保険 0\n4 終了 05/09まで 介護保険 50\n5 開始 05/21から 介護保険 100\n"
