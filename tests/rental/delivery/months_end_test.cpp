@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/monthly/runs.h"
 #include "demo/doors.h"
 #include "platform/database/month.h"
 #include "rental/delivery/doors.h"
@@ -175,6 +176,62 @@ TEST_F(MonthsEnd, chargesHalfOfItOrByTheDayFromItsStart) {
   run("update DEN_SUB set HIWARI_F = 2 where DEN_NO = :NO");
   work({completed({2026, 7, 1}, both, since("6月25日から（6月分 6,500円）"))});
   EXPECT_EQ(told("select distinct HIWARI_DAY from RENTARU_TYU where HON_CODE = 1045"), "2026/06/25");
+}
+
+// It came on another day than was entered. The months' charge, the bed's start, whose month bought it, and
+// the month's record of days and units
+TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
+  const QDate j25(2026, 6, 25), first(2026, 7, 1), second(2026, 7, 2);
+  const auto corrected = [=](QDate start, const QList<Step> &told = {}) {
+    return Action{second, show<Trentarugensyohinfrm>,
+        QList{choose("寝台"), type("レンタル開始日", typed(start)), key(Qt::Key_Return)} + told +
+            QList{press("閉じる"), reads(display(start)), press("閉じる")},
+        false};
+  };
+  const auto half = [] {
+    run("update DEN_SUB set RENTARU_KIKAN_F = 2, RENTARU_KIKAN = '半月', M_KINGAKU = 1500, TANI2 = 150"
+        " where DEN_NO = :NO and HINMEI = '寝台'");
+  };
+  const QList<Step> ofJune{reads("2026年6月分から、請求します"), press("OK")},
+      ofJuly{reads("2026年7月分から、請求します"), press("OK")};
+  const struct {
+    QString what;
+    Action completion;
+    std::function<void()> before;
+    Action correction;
+    QString expected;
+  } cases[]{
+      {"earlier in its month", completed(j25), [] {}, corrected({2026, 6, 20}),
+          "06/20 06/25, 6500 6500; 6; 11 650"},
+      {"in the month before", completed(first), [] {}, corrected({2026, 6, 20}, ofJune),
+          "06/20 07/01, 3000 6500; 6; 11 300"},
+      {"in the month after", completed(j25), [] {}, corrected(first, ofJuly),
+          "07/01 06/25, 3500 6500; 7; 6 350"},
+      {"half a month was that of its start", completed(j25), half,
+          corrected(
+              first, ofJuly + QList{press("閉じる"), reads("請求期間確認"), press("OK"), press("全月")}),
+          "07/01 06/25, 3500 6500; 7; 6 350"},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.what.toStdString());
+    freshFirm();
+    SetUp();
+    const QDate day = c.completion.on == first ? first : j25;
+    due(day, day);
+    run("update DEN_SUB set H_F = 1 where DEN_NO = :NO");
+    work({c.completion});
+    c.before();
+    work({c.correction});
+    const QString bought = told(
+        "select P.TUKI from KAIGAKE_URIAGE_MASTER P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+        " where P.HON_CODE = 1045 and S.HINMEI = '寝台'");
+    const QString charges = all();
+    committed([](Transaction &t) { confirmMonth(t, june); });
+    EXPECT_EQ(charges + "; " + bought + "; " +
+                  told("select SERVICE_DAY, TANI from SERVICE_MASTER where HON_CODE = 1045 and NEN = 2026 "
+                       "and TUKI = 6"),
+        c.expected);
+  }
 }
 
 TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
