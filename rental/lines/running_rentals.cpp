@@ -140,7 +140,12 @@ Row RunningRentals::voucherLine(int line) const {
 void RunningRentals::readLine(int line, const Row &voucherLine) {
   const Value DEN_NO = lines[line]["DEN_NO"];
   const QDate first = firstStart(), firstOfVoucher = firstStart(DEN_NO);
+  const qint64 byStay = periodWithoutEnd(line);
   ::takeLine(lines, line, voucherLine);
+  // It came before he left, and not during his stay, or the other way round.
+  if (const qint64 now = periodWithoutEnd(line);
+      now != byStay && lines[line].integer("RENTARU_KIKAN_F") == byStay)
+    chargeAs(lines, line, now, chargedBy().HOKEN_RITU);
   const QDate start = lines[line].day("RENTARU_KAISIDAY");
   if (start >= month().first() && Month(start) < Month(lines[line].day("KANRIXYOU_DAY")))
     lines.set(line, "KANRIXYOU_DAY", start);  // its month is charged

@@ -331,8 +331,16 @@ TEST_F(MonthsEnd, chargesWhatHadComeBeforeAStayLikeAllOthers) {
     suspend << choose(goods) << press("閉じる");
   suspend << pickIn("差額発生理由", "レンタル休止のため") << press("閉じる");
   work({{{2026, 6, 16}, show<Trentarugensyohinfrm>, suspend}, completed({2026, 6, 18})});
-  EXPECT_EQ(told("select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU"),
-      "300 1 2250 1 4750 1 6250 1");
+  const QString lines = "select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU";
+  EXPECT_EQ(told(lines), "300 1 2250 1 4750 1 6250 1");
+  const std::pair<QString, QString> corrected[]{
+      {"20260616", "300 1 2250 1 6250 1 9500 0"}, {"20260614", "300 1 2250 1 4750 1 6250 1"}};
+  for (const auto &[start, charged] : corrected) {
+    work({{{2026, 7, 2}, show<Trentarugensyohinfrm>,
+        {choose("リクライニング車いす"), type("レンタル開始日", start), press("閉じる"), press("閉じる")},
+        false}});
+    EXPECT_EQ(told(lines), charged);
+  }
 
   work({{{2026, 6, 19}, show<Trentarugensyohinfrm>,
       {press("全休止"), type("休止開始日", "20260613"), openPicker("休止理由"), choose("入院"),
