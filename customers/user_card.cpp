@@ -241,7 +241,7 @@ void UserCard::changeRental() {
   if (!rents())
     throw Refused(
         "レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
-  if (!show<Trentarugensyohinfrm>(this)) return;
+  show<Trentarugensyohinfrm>(this);
   user.catchUp(userCard(code));
 }
 

@@ -104,16 +104,24 @@ static void followSold(Transaction &t, Record &purchase) {
 
 // From the confirmation on, the voucher's line tells of later months.
 static void followFirstMonth(Transaction &t, Record &purchase) {
-  const Month first(int(purchase.integer("NEN")), int(purchase.integer("TUKI")));
-  const bool confirmed = first <= Cycle::read().lastConfirmed();
+  const Month first(int(purchase.integer("NEN")), int(purchase.integer("TUKI"))),
+      lastConfirmed = Cycle::read().lastConfirmed();
+  const bool confirmed = first <= lastConfirmed;
   const Rows line = t.rows(
       confirmed ? "select * from TEIKYOU_YUKOU"
                   " where HON_CODE = :USER and SUBNO_ID = :LINE and NEN + 0 = :NEN and TUKI + 0 = :TUKI"
-                : "select * from DEN_SUB where NO_ID = :LINE",
+                : "select S.*, (select HAJIME from RENTARU_TYU where NO_ID = S.NO_ID) BEGUN"
+                  " from DEN_SUB S where NO_ID = :LINE",
       {{"USER", purchase["HON_CODE"]}, {"LINE", purchase["SUB_NO"]}, {"NEN", first.year},
           {"TUKI", first.month}});
-  if (!line.isEmpty()) return follow(purchase, line[0]);
-  if (confirmed) put(purchase, 0, {{"KIKAN_F", Period::NoCharge}, {"M_SIIREGAKU", 0}});
+  if (line.isEmpty()) {
+    if (confirmed) put(purchase, 0, {{"KIKAN_F", Period::NoCharge}, {"M_SIIREGAKU", 0}});
+    return;
+  }
+  follow(purchase, line[0]);
+  if (confirmed) return;
+  const Month begun(line[0].day("BEGUN"));  // its start may have been corrected
+  if (begun > lastConfirmed) put(purchase, 0, {{"NEN", qint64(begun.year)}, {"TUKI", qint64(begun.month)}});
 }
 
 void restatePurchases(Transaction &t, const Value &HON_CODE) {

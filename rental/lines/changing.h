@@ -11,6 +11,10 @@ void changeRentalsOfRow(Listing &, const Row &);  // for List::open; by its HON_
 // nothing this month needs none.
 void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected);
 
+// What has begun since the first month that is not confirmed, to correct its start. Nothing else of a month
+// can be changed once it is over.
+List startsToCorrect(qint64 HON_CODE);
+
 // All of them are suspended, resumed or ended, by their dialog. False when that was left.
 bool decide(QWidget *owner, RunningRentals &, Decision::What);
 

@@ -301,7 +301,10 @@ void CurrentRentals::close() {
 }  // namespace
 
 SCREEN(Trentarugensyohinfrm) {
-  Cycle::read().requireLastMonthConfirmed();
+  const Cycle cycle = Cycle::read();
+  if (cycle.openMonth() < Month::current())
+    if (const List starts = startsToCorrect(dmdata.dmHON_CODE); countOf(starts)) return list(owner, starts);
+  cycle.requireLastMonthConfirmed();
   return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
 }
 

@@ -172,10 +172,9 @@ static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU
     "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO",
     "HIKI_TEL"};
 
-// Half a month, or nothing, where that was decided for the others. Figures by the day are never halved.
-static void chargeLess(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
+void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
   const Row line = lines[row];
-  if (period <= line.integer("RENTARU_KIKAN_F") || line.integer("HIWARI_F") == Proration::ByDay) return;
+  if (line.integer("HIWARI_F") == Proration::ByDay) return;
   markPeriod(lines, row,
       {.what = Decision::Suspend,
           .day = {},
@@ -186,6 +185,11 @@ static void chargeLess(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU)
     splitSales(lines, row);
   else
     waiveCharge(lines, row);
+}
+
+// Half a month, or nothing, where that was decided for the others
+static void chargeLess(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
+  if (period > lines[row].integer("RENTARU_KIKAN_F")) chargeAs(lines, row, period, HOKEN_RITU);
 }
 
 void endWithOthers(Transaction &t, const Row &voucher) {

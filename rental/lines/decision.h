@@ -44,6 +44,8 @@ inline const Choices chargedPeriods{
 // What a line is charged as in the month of `days` (HON_RENTARU_DAY) when its end is taken back, or its
 // delivery is completed late: like all that was there before the last stay.
 qint64 periodWithoutEnd(const Row &line, const Stays &, const Row &days);
+void chargeAs(
+    RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);  // figures by the day are never halved
 
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);

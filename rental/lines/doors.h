@@ -11,13 +11,16 @@ DOOR(Ttanhaxtutixyuufrm2, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line))
 // Add a line to an ordered voucher
 DOOR(Ttanhaxtutixyuufrmsin, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line));
 
-// Changes the running rentals and the card of a user; true when they were saved. It refuses until last month
-// is confirmed. Where the line is a card's, its columns are typed already.
+// Changes the running rentals and the card of a user; true when they were saved. Until last month is
+// confirmed it only corrects the starts of what has begun since, or refuses. Where the line is a card's, its
+// columns are typed already.
 DOOR(Trentarugensyohinfrm, takes(dmHON_CODE, line));
 DOOR(Trentarugen_DENFRM, takes(dmHON_CODE));  // only shows them
 // Changes or ends one of their lines
 DOOR(Trentanhenkoufrm, takes(line, userAndPayer(), usersTerms(), dmYOBOU_KUBUN, periodIfNotEnded),
     gives(line));
+// Corrects the start of one that has begun since the month that is handed over, which is over but still open
+DOOR(Trentankaisifrm, takes(line, usersTerms(), dmYOBOU_KUBUN, dmNEN, dmTUKI), gives(line));
 DOOR(THON_KIXYUSIFRM);  // the users who are suspended, to be resumed
 
 // The lines of a claim, with their days in RENTARU_NISUU

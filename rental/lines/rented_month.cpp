@@ -5,8 +5,8 @@
 
 static const QString startDay = "RENTARU_KAISIDAY";
 
-RentedMonth::RentedMonth(const QString &lineTable, Record *record)
-    : head(record ? *record : card), lines(lineTable) {
+RentedMonth::RentedMonth(const QString &lineTable, Record *record, Month opened)
+    : head(record ? *record : card), lines(lineTable), opened(opened) {
   lines.keep("kakunin", Kind::Integer);
   lines.tone = [](const Row &line) {
     return line.integer("kakunin") == LineOk::Awaited ? Tone::Notice : Tone::Plain;

@@ -39,7 +39,7 @@ public:
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
-  explicit RentedMonth(const QString &lineTable, Record *record = nullptr);
+  explicit RentedMonth(const QString &lineTable, Record *record = nullptr, Month opened = Month::current());
 
   Terms terms;  // by which the lines are charged
   Stays stays;
@@ -58,7 +58,7 @@ protected:
   void countDays(qint64 typed);
 
 private:
-  const Month opened = Month::current();
+  const Month opened;
   bool isConfirmed() const { return &head != &card; }
   qint64 shownDays() const;
   void showDays(qint64);

@@ -9,6 +9,7 @@
 #include "doors.h"
 #include "ending.h"
 #include "rental/codes.h"
+#include "vouchers/header_rules.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
 #include "vouchers/line_rules.h"
@@ -351,6 +352,56 @@ SCREEN(Trentanhenkoufrm_k) {
         needs(l, "HIKI_NAME", "レンタル終了の場合引き上げ依頼先を入力してください", ended),
         needs(l, "HIKI_ADRESS", "レンタル終了の場合引き上げ依頼先住所を入力してください", ended),
         needs(l, "HIKI_TEL", "レンタル終了の場合引き上げ依頼先電話番号を入力してください", ended)};
+  };
+  return editClaimLine(owner, form);
+}
+
+// The start of a line whose first month is over, but not confirmed: it may lie in each month since then
+
+static void tellWhichMonth(LineDialog &d, Month before) {
+  Record &l = d.line;
+  const QDate start = l.day(startDay);
+  if (Month(start) == before) return;
+  const bool byDay = l.integer("HIWARI_F") == Proration::ByDay,
+             part = byDay || l.integer("RENTARU_KIKAN_F") == Period::Half;
+  if (byDay) priceByMonth(l, dmdata.dmHOKEN_RITU);
+  if (part) put(l, 0, {{"RENTARU_KIKAN_F", {}}, {"RENTARU_KIKAN", {}}});
+  d.message(Month(start).text() + "分から、請求します。" +
+            (part ? "\nレンタル期間と日割区分を選択し直してください。" : ""));
+}
+
+static void startSince(LineDialog &d, Month open) {
+  Record &l = d.line;
+  l.check(startDay, [open](const Row &, const Value &day) {
+    checkRentalStart(day.index() ? std::get<QDate>(day) : QDate(), open);
+  });
+  whenMoved(l, startDay, [&d, &l](QDate before) {
+    const QDate start = l.day(startDay), end = l.day(endDay);
+    const qint64 after = Month(end) == Month(start) ? daysLeftInMonth(end) : 0;
+    l.set("RENTARU_NISUU", qMax<qint64>(1, daysLeftInMonth(start) - after));
+    tellWhichMonth(d, Month(before));
+  });
+}
+
+SCREEN(Trentankaisifrm) {
+  const LineForm form{
+      .title = "レンタル開始日訂正",
+      .conditions = conditions("レンタル条件", {{"納品日", "NOUHIN_DAY", 11}}),
+      .decisions =
+          [](LineDialog &d) {
+            startSince(d, correctedMonth());
+            return terms(d, periods);
+          },
+      .product = product(),
+      .figures = figures(),
+      .typed = {startDay, "RENTARU_NISUU", "STANI", "M_TANKA", "M_GENKA"},
+      .charge = runningCharge(),
+      .startsAt = startDay,
+      .refusals = [](const Record &line) -> QList<Case> {
+        const Row l = line.row();
+        return {
+            {!l.integer("RENTARU_KIKAN_F"), "レンタル請求期間確認を押してください。"}, endsBeforeItBegins(l)};
+      },
   };
   return editClaimLine(owner, form);
 }

@@ -17,10 +17,11 @@
 static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
 
 Parameters RunningRentals::given() const {
-  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", month().last()}};
+  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", openedIn.last()}};
 }
 
-RunningRentals::RunningRentals(qint64 HON_CODE) : RentedMonth("DEN_SUB"), opened(userCard(HON_CODE)) {
+RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
+    : RentedMonth("DEN_SUB", nullptr, since), opened(userCard(HON_CODE)) {
   nameCodes(card);
   card.take({{opened}, opened.columns});
   terms = termsOf(opened);
@@ -139,7 +140,15 @@ Row RunningRentals::voucherLine(int line) const {
 void RunningRentals::readLine(int line, const Row &voucherLine) {
   const Value DEN_NO = lines[line]["DEN_NO"];
   const QDate first = firstStart(), firstOfVoucher = firstStart(DEN_NO);
+  const qint64 byStay = periodWithoutEnd(line);
   ::takeLine(lines, line, voucherLine);
+  // It came before he left, and not during his stay, or the other way round.
+  if (const qint64 now = periodWithoutEnd(line);
+      now != byStay && lines[line].integer("RENTARU_KIKAN_F") == byStay)
+    chargeAs(lines, line, now, chargedBy().HOKEN_RITU);
+  const QDate start = lines[line].day("RENTARU_KAISIDAY");
+  if (start >= month().first() && Month(start) < Month(lines[line].day("KANRIXYOU_DAY")))
+    lines.set(line, "KANRIXYOU_DAY", start);  // its month is charged
   if (card.day("RENTARU_KAISI_DAY") == first) card.set("RENTARU_KAISI_DAY", firstStart());
   if (const int v = vouchers.find("DEN_NO", DEN_NO);
       v >= 0 && vouchers[v].day("REN_SYOU_KAISI_DAY") == firstOfVoucher)
@@ -235,11 +244,12 @@ void RunningRentals::check() const {
 
 // Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
 void RunningRentals::hold(Transaction &t) {
-  Cycle::locked(t).requireLastMonthConfirmed();
+  const Cycle cycle = Cycle::locked(t);
+  if (month() == openedIn) cycle.requireLastMonthConfirmed();
   for (int i = 0; i < vouchers.size(); ++i) vouchers.lockAsRead(t, i);
   const Row now =
       t.row("select HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER where HON_CODE = :USER", given());
-  bool same = month() == Month::current() &&
+  bool same = openedIn == Month::current() && month() == cycle.openMonth() &&
               t.integer("select count(*) from RENTARU_TYU R where " + running, given()) == lines.size();
   for (const Column &c : *now.columns) same &= now[c.name] == opened[c.name];
   if (!same)

@@ -9,7 +9,9 @@
 
 class RunningRentals : public RentedMonth {
 public:
-  explicit RunningRentals(qint64 HON_CODE);  // the card comes with the texts of nameCodes()
+  // The card comes with the texts of nameCodes(). A month that is over can still be open: what has begun
+  // since then is all there.
+  explicit RunningRentals(qint64 HON_CODE, Month = Month::current());
 
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
 
@@ -24,6 +26,7 @@ public:
 private:
   RowSet vouchers{"DEN_MAIN"};
   Row opened;  // the card
+  const Month openedIn = Month::current();
   Yen salesBefore = 0, profitBefore = 0;
 
   Parameters given() const;

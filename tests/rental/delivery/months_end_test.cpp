@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/monthly/runs.h"
 #include "demo/doors.h"
 #include "platform/database/month.h"
 #include "rental/delivery/doors.h"
@@ -177,6 +178,62 @@ TEST_F(MonthsEnd, chargesHalfOfItOrByTheDayFromItsStart) {
   EXPECT_EQ(told("select distinct HIWARI_DAY from RENTARU_TYU where HON_CODE = 1045"), "2026/06/25");
 }
 
+// It came on another day than was entered. The months' charge, the bed's start, whose month bought it, and
+// the month's record of days and units
+TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
+  const QDate j25(2026, 6, 25), first(2026, 7, 1), second(2026, 7, 2);
+  const auto corrected = [=](QDate start, const QList<Step> &told = {}) {
+    return Action{second, show<Trentarugensyohinfrm>,
+        QList{choose("寝台"), type("レンタル開始日", typed(start)), key(Qt::Key_Return)} + told +
+            QList{press("閉じる"), reads(display(start)), press("閉じる")},
+        false};
+  };
+  const auto half = [] {
+    run("update DEN_SUB set RENTARU_KIKAN_F = 2, RENTARU_KIKAN = '半月', M_KINGAKU = 1500, TANI2 = 150"
+        " where DEN_NO = :NO and HINMEI = '寝台'");
+  };
+  const QList<Step> ofJune{reads("2026年6月分から、請求します"), press("OK")},
+      ofJuly{reads("2026年7月分から、請求します"), press("OK")};
+  const struct {
+    QString what;
+    Action completion;
+    std::function<void()> before;
+    Action correction;
+    QString expected;
+  } cases[]{
+      {"earlier in its month", completed(j25), [] {}, corrected({2026, 6, 20}),
+          "06/20 06/25, 6500 6500; 6; 11 650"},
+      {"in the month before", completed(first), [] {}, corrected({2026, 6, 20}, ofJune),
+          "06/20 07/01, 3000 6500; 6; 11 300"},
+      {"in the month after", completed(j25), [] {}, corrected(first, ofJuly),
+          "07/01 06/25, 3500 6500; 7; 6 350"},
+      {"half a month was that of its start", completed(j25), half,
+          corrected(
+              first, ofJuly + QList{press("閉じる"), reads("請求期間確認"), press("OK"), press("全月")}),
+          "07/01 06/25, 3500 6500; 7; 6 350"},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.what.toStdString());
+    freshFirm();
+    SetUp();
+    const QDate day = c.completion.on == first ? first : j25;
+    due(day, day);
+    run("update DEN_SUB set H_F = 1 where DEN_NO = :NO");
+    work({c.completion});
+    c.before();
+    work({c.correction});
+    const QString bought = told(
+        "select P.TUKI from KAIGAKE_URIAGE_MASTER P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+        " where P.HON_CODE = 1045 and S.HINMEI = '寝台'");
+    const QString charges = all();
+    committed([](Transaction &t) { confirmMonth(t, june); });
+    EXPECT_EQ(charges + "; " + bought + "; " +
+                  told("select SERVICE_DAY, TANI from SERVICE_MASTER where HON_CODE = 1045 and NEN = 2026 "
+                       "and TUKI = 6"),
+        c.expected);
+  }
+}
+
 TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
   due({2026, 6, 24}, {2026, 6, 24});
   const QDate on(2026, 6, 16);
@@ -274,8 +331,16 @@ TEST_F(MonthsEnd, chargesWhatHadComeBeforeAStayLikeAllOthers) {
     suspend << choose(goods) << press("閉じる");
   suspend << pickIn("差額発生理由", "レンタル休止のため") << press("閉じる");
   work({{{2026, 6, 16}, show<Trentarugensyohinfrm>, suspend}, completed({2026, 6, 18})});
-  EXPECT_EQ(told("select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU"),
-      "300 1 2250 1 4750 1 6250 1");
+  const QString lines = "select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU";
+  EXPECT_EQ(told(lines), "300 1 2250 1 4750 1 6250 1");
+  const std::pair<QString, QString> corrected[]{
+      {"20260616", "300 1 2250 1 6250 1 9500 0"}, {"20260614", "300 1 2250 1 4750 1 6250 1"}};
+  for (const auto &[start, charged] : corrected) {
+    work({{{2026, 7, 2}, show<Trentarugensyohinfrm>,
+        {choose("リクライニング車いす"), type("レンタル開始日", start), press("閉じる"), press("閉じる")},
+        false}});
+    EXPECT_EQ(told(lines), charged);
+  }
 
   work({{{2026, 6, 19}, show<Trentarugensyohinfrm>,
       {press("全休止"), type("休止開始日", "20260613"), openPicker("休止理由"), choose("入院"),

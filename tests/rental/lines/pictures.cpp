@@ -28,6 +28,7 @@ static const Picture changeOnPaper(
     "TGENZAIRENTARUINFRM", [] { renting(1028); }, [] { ::show<Trentarugensyohinfrm>(nullptr); },
     {press("印刷")});
 PICTURE(Trentanhenkoufrm, line(june));
+PICTURE(Trentankaisifrm, line(june); dmdata.line.set("RENTARU_KAISIDAY", june.first()));
 PICTURE(Trentanhenkoudenfrm, line(may));
 PICTURE(Trentanhenkoufrm_T, line(may));
 PICTURE(Trentanhenkoufrm_k, line(may));

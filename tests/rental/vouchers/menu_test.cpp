@@ -38,7 +38,8 @@ TEST(RentalMenu, changesLastMonthOnlyWhileItsCorrectionIsOpen) {
   operate({tab("期間中の変更（休止・引上）"), press("前月"), reads("前月提供分修正期間は終了しました。"),
       press("OK"), check([] { control("SIME_F = 1"); }), press("前月"),
       press("前月" + last + "提供分　レンタル内容変更"), reads("利用者を選択してください。"), press("OK"),
-      press("当月"), press("当月" + Month::current().text() + "実績分　レンタル内容変更"),
+      press("当月"), type("コード", "1029"), key(Qt::Key_Return),
+      press("当月" + Month::current().text() + "実績分　レンタル内容変更"),
       reads("前月分レンタル内容が、確定されていません"), press("OK"), closeWindow()});
   show<Trentarumainfrm>(nullptr);
   EXPECT_TRUE(allDone());
