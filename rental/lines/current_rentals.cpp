@@ -1,6 +1,4 @@
 // A user's rentals of this month on one screen: to change, suspend, resume and end them, or only to look.
-#include <QScopedValueRollback>
-
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/code_names.h"
@@ -39,6 +37,7 @@ enum class Use { Change, Show };
 class CurrentRentals : public Screen {
 public:
   CurrentRentals(QWidget *owner, Use);
+  void type(const StillWrong &);
 
 private:
   RunningRentals r{dmdata.dmHON_CODE};
@@ -85,12 +84,14 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   resize(1340, 760);  // every column of the lines, as far as the screen goes
   grid->selectRow(0);
   grid->setFocus();
-  if (const Row typed = dmdata.line; typed.columns && typed.columns->value(0).table == card.table)
-    soon(this, [this, typed] {
-      guarded([&] {
-        for (const Column &c : *typed.columns) card.set(c.name, typed[c.name]);
-      });
-    });
+}
+
+void CurrentRentals::type(const StillWrong &corrected) {
+  guarded([&] {
+    put(card, 0, corrected.card);
+    for (const auto &[NO_ID, figures] : corrected.lines.asKeyValueRange())
+      r.correctLine(r.lines.find("NO_ID", NO_ID), figures);
+  });
 }
 
 QLabel *CurrentRentals::alarm(std::function<QString()> text) {
@@ -305,21 +306,17 @@ SCREEN(Trentarugensyohinfrm) {
   return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
 }
 
-void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected) {
+void correctRentals(Screen &owner, qint64 HON_CODE, const StillWrong &corrected) {
   RunningRentals r(HON_CODE);
   if (!r.lines.size()) {
-    put(r.card, 0, corrected);
+    put(r.card, 0, corrected.card);
     return void(owner.write([&](Transaction &t) { r.write(t); }));
   }
-  QList<Column> columns;
-  QList<Value> values;
-  for (const auto &[column, value] : corrected) {
-    columns << r.card.column(column);
-    values << value;
-  }
-  const QScopedValueRollback typed(dmdata.line, rowsOf(columns, {values})[0]);
+  Cycle::read().requireLastMonthConfirmed();
   dmdata.dmHON_CODE = HON_CODE;
-  show<Trentarugensyohinfrm>(&owner);
+  CurrentRentals screen(&owner, Use::Change);
+  soon(&screen, [&] { screen.type(corrected); });
+  screen.exec();
 }
 
 SCREEN(Trentarugen_DENFRM) {
