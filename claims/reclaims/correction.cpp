@@ -219,10 +219,8 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
 
 // What is charged by the day was typed for one month.
 QList<RecordCorrection::Left> RecordCorrection::leftOnLines() const {
-  QList<std::pair<QString, QStringList>> parts{
-      {"数量", {"M_SURIXYOU"}}, {"単位", {"STANI"}}, {"単価", {"M_TANKA"}}, {"原価", {"M_GENKA"}}};
-  if (record["HIYOU_F"] == opened["HIYOU_F"])  // else the card has it for all of them
-    parts << std::pair(QString("費用負担"), QStringList{"HIYOU_F", "SEIKATUHOGO_F"});
+  static const QList<std::pair<QString, QString>> figures{
+      {"数量", "M_SURIXYOU"}, {"単位", "STANI"}, {"単価", "M_TANKA"}, {"原価", "M_GENKA"}};
   QList<Left> left;
   const RunningRentals now(record.integer("HON_CODE"));
   for (const Row &was : openedLines) {
@@ -231,11 +229,11 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnLines() const {
     if (here < 0 || rented < 0 || lines[here].integer("HIWARI_F") == Proration::ByDay) continue;
     QStringList words;
     Parameters values;
-    for (const auto &[word, columns] : parts) {
-      const QString &told = columns.first();
-      if (lines[here][told] == was[told] || now.lines[rented][told] != was[told]) continue;
+    for (const auto &[word, column] : figures) {
+      const Value is = lines[here][column];
+      if (is == was[column] || now.lines[rented][column] != was[column]) continue;
       words << word;
-      for (const QString &column : columns) values << Parameter{column, lines[here][column]};
+      values << Parameter{column, is};
     }
     if (!words.isEmpty())
       left << Left{was.text("HINMEI") + "の" + words.join("と"), values, was.integer("SUBNO_ID")};

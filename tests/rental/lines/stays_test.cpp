@@ -572,7 +572,7 @@ TEST_F(TwoThings, theCardTakesWhatAMonthsRecordHasCorrected) {
   EXPECT_EQ(stored(shares), "6000 1500");
 }
 
-TEST_F(TwoThings, whatHeRentsTakesThePriceAndPayerThatAMonthsRecordHasCorrected) {
+TEST_F(TwoThings, whatHeRentsTakesThePriceThatAMonthsRecordHasCorrected) {
   const QString why = "レンタル単価変更のため";
   const auto price = [=](int units) {
     return QList<Step>{choose("車いすA"), type("単位", QString::number(units)),
@@ -587,14 +587,6 @@ TEST_F(TwoThings, whatHeRentsTakesThePriceAndPayerThatAMonthsRecordHasCorrected)
   openJunesRecord(price(500) + QList<Step>{press("この月だけ")});
   openJunesRecord(price(450));  // July has a price of its own by now
   EXPECT_EQ(month(6) + ", " + month(7), "6000 30, 7000 31");
-
-  const QString insured =
-      "select KOKUHO_SEIKYU from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'";
-  EXPECT_EQ(stored(insured), "4950");
-  openJunesRecord({choose("車いすA"), pickIn("費用負担", "自己負担"), press("閉じる"), press("終了"),
-      reads("車いすAの費用負担を訂正しました"), press("レンタル中の商品も変更"), reads("レンタル当月変更"),
-      press("閉じる")});
-  EXPECT_EQ(stored(insured), "0");
 }
 
 TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
