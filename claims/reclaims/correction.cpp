@@ -10,7 +10,6 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "deadline.h"
-#include "rental/lines/running_rentals.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
@@ -39,7 +38,6 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
-  openedLines = lines.all();
   showPickups();
   record.copy(lines.size() ? lines[0] : card.row(), officeOfMonth());
   for (const auto &[column, same] : officeOfMonth()) opened.set(same, record[column]);
@@ -217,30 +215,6 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   return left;
 }
 
-// What is charged by the day was typed for one month.
-QList<RecordCorrection::Left> RecordCorrection::leftOnLines() const {
-  static const QList<std::pair<QString, QString>> figures{
-      {"数量", "M_SURIXYOU"}, {"単位", "STANI"}, {"単価", "M_TANKA"}, {"原価", "M_GENKA"}};
-  QList<Left> left;
-  const RunningRentals now(record.integer("HON_CODE"));
-  for (const Row &was : openedLines) {
-    const Value rental = was["SUBNO_ID"];
-    const int here = lines.find("SUBNO_ID", rental), rented = now.lines.find("NO_ID", rental);
-    if (here < 0 || rented < 0 || lines[here].integer("HIWARI_F") == Proration::ByDay) continue;
-    QStringList words;
-    Parameters values;
-    for (const auto &[word, column] : figures) {
-      const Value is = lines[here][column];
-      if (is == was[column] || now.lines[rented][column] != was[column]) continue;
-      words << word;
-      values << Parameter{column, is};
-    }
-    if (!words.isEmpty())
-      left << Left{was.text("HINMEI") + "の" + words.join("と"), values, was.integer("SUBNO_ID")};
-  }
-  return left;
-}
-
 void RecordCorrection::describe(int first, int count) {
   if (!count) return;
   RentedMonth::describe(first, count);
@@ -342,8 +316,11 @@ void RecordCorrection::addLine(const Row &voucherLine) {
 }
 
 void RecordCorrection::setPeriod(int line, Period::Code period) {
-  put(lines, line, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))}});
-  charge(line);
+  put(lines, line,
+      {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
+          {"kakunin", LineOk::Given}});
+  if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
+  describe(line, 1);
 }
 
 void RecordCorrection::removeLine(int line) {

@@ -64,11 +64,9 @@ public:
   QString questionAboutShare() const;  // before the save; empty where the month keeps its own
   struct Left {
     QString word;
-    Parameters values;
-    qint64 SUBNO_ID = 0;
+    Parameters values;  // by the card's columns
   };
   QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
-  QList<Left> leftOnLines() const;           // the same of a line's figures, where its goods are still rented
   void askAboutBills(const IsSameMatter &);  // that were corrected by hand, before the save
   qint64 write(Transaction &);               // gives the number of the valid record
 
@@ -92,7 +90,6 @@ public:
 
 private:
   Row opened, openedCard;
-  QList<Row> openedLines;
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;

@@ -85,7 +85,7 @@ private:
   void removeLine();
   void changeState(Decision::What);
   void tellWhatRunsOn();
-  void offerToRentals();
+  void offerToCard();
   void close();
 };
 

@@ -216,25 +216,18 @@ void CorrectionScreen::changeState(Decision::What what) {
 }
 
 // The next claim would come back for it again.
-void CorrectionScreen::offerToRentals() {
-  QStringList words, places;
-  StillWrong wrong;
-  for (const auto &left : c.leftOnCard()) {
-    words << left.word;
-    wrong.card << left.values;
+void CorrectionScreen::offerToCard() {
+  QStringList words;
+  Parameters corrected;
+  for (const auto &[word, values] : c.leftOnCard()) {
+    words << word;
+    corrected << values;
   }
-  if (!wrong.card.isEmpty()) places << "利用者カード";
-  for (const auto &left : c.leftOnLines()) {
-    words << left.word;
-    wrong.lines[left.SUBNO_ID] = left.values;
-  }
-  if (!wrong.lines.isEmpty()) places << "レンタル中の商品";
-  const QString both = places.join("と");
-  if (!words.isEmpty() && asks(c.month().text() + "提供分の" + words.join("・") + "を訂正しました。" + both +
-                                   "も、同じ内容に変更しますか。\n"
+  if (!words.isEmpty() && asks(c.month().text() + "提供分の" + words.join("・") +
+                                   "を訂正しました。利用者カードも、同じ内容に変更しますか。\n"
                                    "変更する場合は、次の画面で確認し、「閉じる」で保存してください。",
-                              both + "も変更", "この月だけ"))
-    correctRentals(*this, record.integer("HON_CODE"), wrong);
+                              "利用者カードも変更", "この月だけ"))
+    correctCard(*this, record.integer("HON_CODE"), corrected);
 }
 
 void CorrectionScreen::close() {
@@ -252,6 +245,6 @@ void CorrectionScreen::close() {
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
-        guarded([this] { offerToRentals(); });
+        guarded([this] { offerToCard(); });
       });
 }

@@ -7,13 +7,9 @@ bool changeRentalsOf(
     QWidget *owner, qint64 HON_CODE);             // true when they were saved; the new fees are printed then
 void changeRentalsOfRow(Listing &, const Row &);  // for List::open; by its HON_CODE
 
-// What the correction of a month has found wrong, and is still so on the card and on what he rents
-struct StillWrong {
-  Parameters card;                 // by its columns
-  QMap<qint64, Parameters> lines;  // figures, by the voucher line's NO_ID
-};
-// The same screen has it typed already. Who rents nothing this month needs none.
-void correctRentals(Screen &owner, qint64 HON_CODE, const StillWrong &);
+// What the correction of a month has found wrong on the card: the same screen has it typed already. Who rents
+// nothing this month needs none.
+void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected);
 
 // All of them are suspended, resumed or ended, by their dialog. False when that was left.
 bool decide(QWidget *owner, RunningRentals &, Decision::What);

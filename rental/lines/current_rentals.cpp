@@ -1,4 +1,6 @@
 // A user's rentals of this month on one screen: to change, suspend, resume and end them, or only to look.
+#include <QScopedValueRollback>
+
 #include "activity/mail.h"
 #include "app/carried.h"
 #include "app/code_names.h"
@@ -37,7 +39,6 @@ enum class Use { Change, Show };
 class CurrentRentals : public Screen {
 public:
   CurrentRentals(QWidget *owner, Use);
-  void type(const StillWrong &);
 
 private:
   RunningRentals r{dmdata.dmHON_CODE};
@@ -84,14 +85,12 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   resize(1340, 760);  // every column of the lines, as far as the screen goes
   grid->selectRow(0);
   grid->setFocus();
-}
-
-void CurrentRentals::type(const StillWrong &corrected) {
-  guarded([&] {
-    put(card, 0, corrected.card);
-    for (const auto &[NO_ID, figures] : corrected.lines.asKeyValueRange())
-      r.correctLine(r.lines.find("NO_ID", NO_ID), figures);
-  });
+  if (const Row typed = dmdata.line; typed.columns && typed.columns->value(0).table == card.table)
+    soon(this, [this, typed] {
+      guarded([&] {
+        for (const Column &c : *typed.columns) card.set(c.name, typed[c.name]);
+      });
+    });
 }
 
 QLabel *CurrentRentals::alarm(std::function<QString()> text) {
@@ -306,17 +305,21 @@ SCREEN(Trentarugensyohinfrm) {
   return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
 }
 
-void correctRentals(Screen &owner, qint64 HON_CODE, const StillWrong &corrected) {
+void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected) {
   RunningRentals r(HON_CODE);
   if (!r.lines.size()) {
-    put(r.card, 0, corrected.card);
+    put(r.card, 0, corrected);
     return void(owner.write([&](Transaction &t) { r.write(t); }));
   }
-  Cycle::read().requireLastMonthConfirmed();
+  QList<Column> columns;
+  QList<Value> values;
+  for (const auto &[column, value] : corrected) {
+    columns << r.card.column(column);
+    values << value;
+  }
+  const QScopedValueRollback typed(dmdata.line, rowsOf(columns, {values})[0]);
   dmdata.dmHON_CODE = HON_CODE;
-  CurrentRentals screen(&owner, Use::Change);
-  soon(&screen, [&] { screen.type(corrected); });
-  screen.exec();
+  show<Trentarugensyohinfrm>(&owner);
 }
 
 SCREEN(Trentarugen_DENFRM) {

@@ -12,8 +12,8 @@ DOOR(Ttanhaxtutixyuufrm2, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line))
 DOOR(Ttanhaxtutixyuufrmsin, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line));
 
 // Changes the running rentals and the card of a user; true when they were saved. It refuses until last month
-// is confirmed.
-DOOR(Trentarugensyohinfrm, takes(dmHON_CODE));
+// is confirmed. Where the line is a card's, its columns are typed already.
+DOOR(Trentarugensyohinfrm, takes(dmHON_CODE, line));
 DOOR(Trentarugen_DENFRM, takes(dmHON_CODE));  // only shows them
 // Changes or ends one of their lines
 DOOR(Trentanhenkoufrm, takes(line, userAndPayer(), usersTerms(), dmYOBOU_KUBUN, periodIfNotEnded),

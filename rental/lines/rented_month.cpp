@@ -1,6 +1,5 @@
 #include "rented_month.h"
 
-#include "vouchers/charge.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
@@ -45,12 +44,6 @@ void RentedMonth::askForOk(const QString &why) {
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", LineOk::Awaited);
   describe(0, lines.size());
   if (!why.isEmpty()) tell(why + howToConfirm);
-}
-
-void RentedMonth::charge(int line) {
-  lines.set(line, "kakunin", LineOk::Given);
-  if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
-  describe(line, 1);
 }
 
 void RentedMonth::describe(int line, int count) {

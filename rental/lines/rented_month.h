@@ -47,7 +47,6 @@ protected:
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);
-  void charge(int line);                       // anew, as it is now; it is its OK, too
   virtual void describe(int line, int count);  // anew, in the words that a service record has
 
   void take(Decision &, const Stays &known);  // into the stays, the head and the days

@@ -129,11 +129,6 @@ void RunningRentals::decide(Decision d) {
   askForOk(notes.join("\n\n"));
 }
 
-void RunningRentals::correctLine(int line, const Parameters &figures) {
-  put(lines, line, figures);
-  charge(line);
-}
-
 Row RunningRentals::voucherLine(int line) const {
   Row l = lines[line];
   l.set("SYAIN", card["SYAIN"]);

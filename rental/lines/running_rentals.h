@@ -13,7 +13,6 @@ public:
 
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
 
-  void correctLine(int line, const Parameters &figures);  // as its dialog would
   void requireLines() const;  // refuses without one, and tells what nobody has completed
   void decide(Decision) override;
   Row voucherLine(int line) const override;

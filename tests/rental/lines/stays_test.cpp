@@ -572,23 +572,6 @@ TEST_F(TwoThings, theCardTakesWhatAMonthsRecordHasCorrected) {
   EXPECT_EQ(stored(shares), "6000 1500");
 }
 
-TEST_F(TwoThings, whatHeRentsTakesThePriceThatAMonthsRecordHasCorrected) {
-  const QString why = "レンタル単価変更のため";
-  const auto price = [=](int units) {
-    return QList<Step>{choose("車いすA"), type("単位", QString::number(units)),
-        type("単価", QString::number(units * 10)), press("閉じる"), pickIn("差額発生理由", why),
-        press("終了")};
-  };
-  confirmJuneOn(5);
-  openJunesRecord(
-      price(550) + QList<Step>{reads("車いすAの単位と単価を訂正しました"), press("レンタル中の商品も変更"),
-                       reads("レンタル当月変更"), pickIn("差額発生理由", why), press("閉じる")});
-  EXPECT_EQ(month(6) + ", " + month(7), "7000 30, 7000 31");
-  openJunesRecord(price(500) + QList<Step>{press("この月だけ")});
-  openJunesRecord(price(450));  // July has a price of its own by now
-  EXPECT_EQ(month(6) + ", " + month(7), "6000 30, 7000 31");
-}
-
 TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
   now(End, {2026, 6, 20});
   confirmJuneOn(5);
