@@ -234,6 +234,11 @@ void inspectionsByDelivery(Voucher &v) {
     if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
   };
   whenMoved(v.header, "NOUHIN_DAY", plan);
+  whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&h = v.header](QDate before) {
+    const QDate start = h.day("REN_SYOU_KAISI_DAY");  // the goods of a demo are there before it
+    if (h.integer("DK_F") == DemoSwitch::Switched && before.isValid() && start.isValid())
+      inspectTenDaysAfter(h, before, start);
+  });
   v.afterUser << [plan] { plan({}); };  // those that his card doesn't
 }
 

@@ -225,6 +225,19 @@ TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
   EXPECT_EQ(running(), QStringList({"250", "600"}));
 }
 
+TEST(DemoSwitch, isInspectedTenDaysAfterItsStartWhereThatIsPutOff) {
+  demoOf(delivered);
+  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
+           QList{press("印刷・終了")},
+      show<Trenhenfrm1>);
+  const auto inspected = [] { return stored("select SYOKAI_TENKENBI from DEN_MAIN where DEN_NO = :NO"); };
+  EXPECT_EQ(inspected(), QStringList("2026/06/28"));
+  for (const auto &[start, day] : {std::pair("20260701", "2026/07/11"), {"20260620", "2026/06/30"}}) {
+    work({type("今回開始日", start), press("印刷・終了")}, show<Trenhenfrm2>);
+    EXPECT_EQ(inspected(), QStringList(day));
+  }
+}
+
 TEST(DemoSwitch, fetchesNothingThatNeverCame) {
   demoOf(ordered);
   const QList<Step> next = QList{choose("確認"), type("引上日", "20260620")} + fetched;

@@ -604,6 +604,17 @@ TEST_F(TwoThings, aPriceThatWasWrongLastMonthIsPutRightForThisOne) {
   openJunesRecord(reprice("550", "5500") + QList<Step>{press("終了")});  // July has its own price
 }
 
+TEST_F(TwoThings, whoPaysForOneLineIsPutRightForThisMonthToo) {
+  confirmJuneOn(5);
+  const QList<Step> selfPaid{choose("車いすA"), pickIn("費用負担", "自己負担"), press("閉じる")};
+  openJunesRecord(
+      selfPaid +
+      QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("今月のレンタルも変更")} +
+      selfPaid + QList<Step>{press("閉じる"), closeWindow()});
+  EXPECT_EQ(
+      stored("select KOKUHO_SEIKYU from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'"), "0");
+}
+
 TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 6, 12}); });
   confirmJuneOn(3);
