@@ -400,6 +400,5 @@ void checkUser(const Record &user, bool withBillingPostal) {
       needs(user, "SADDRESS", "請求先住所が、入力されていません"),
       certificationReversed(user.row()),
   });
-  refuseAny(
-      accountMissing(user.row(), user.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(user.row())));
+  refuseAny(accountMissing(user.row(), !isFunded(user.row())));
 }
