@@ -39,7 +39,7 @@ QString isInReserve(const QString &collection, const QString &visit) {
       .arg(collection, visit);
 }
 
-// An inspection's own appointment needs no rule: the reports use it up.
+// The reports use up an inspection's own appointment. But a person may put it off until all has ended.
 const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
@@ -63,6 +63,8 @@ const QString isStillNeeded = QString(R"((
       and NXYURIXYOKU_DAY > Y.NYURIXYOKU_DAY and NXYURIXYOKU_DAY < Y.YOTEI_DAY)
     or (select max(OWARI) from RENTARU_TYU where HON_CODE = Y.CODE)
       between Y.NYURIXYOKU_DAY and Y.YOTEI_DAY - 1)
+  or TENKEN_F = :TIED and (YOTEI_DAY > HAISOU_DAY or NIXTUPOU_NO > 0) and not exists (
+    select 1 from RENTARU_TYU where HON_CODE = Y.CODE and Y.YOTEI_DAY between HAJIME and OWARI)
   or J_F = :BY_PLAN and exists (
     select 1 from JIXTUSIKEIKAKU_SUB L join RENTARU_TENKEN I
       on I.TENKEN_NO = L.TENKEN_NO and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE

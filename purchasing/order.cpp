@@ -29,7 +29,9 @@ bool missesDelivery(const Row &line, QDate neededOn) {
          (himself && line.has("NYUKA_YO_DAY") && line.day("NYUKA_YO_DAY") < neededOn);
 }
 
-QString supplierToTell(const Row &line, QDate before, QDate now) {
+QString supplierToTell(Row line, QDate before, QDate now) {
+  if (before > Clock::today() && missesDelivery(line, before))
+    line.set("NYUKA_YO_DAY", before);  // he has been asked for that day since
   const QDate arrival = line.day("NYUKA_YO_DAY"), today = Clock::today();
   const bool hasCome = now < today || (now == today && arrival <= today),  // that day is when it came
       comesAlong =

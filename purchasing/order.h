@@ -16,7 +16,7 @@ QString lateArrival(const Row &line);  // what a person is told then
 bool missesDelivery(const Row &line, QDate neededOn);
 // Its delivery is moved to another day: whom to tell, since the goods were promised for the day itself, or
 // come too late or too early now. Empty where nobody has to know, or where they have come.
-QString supplierToTell(const Row &line, QDate neededBefore, QDate neededOn);
+QString supplierToTell(Row line, QDate neededBefore, QDate neededOn);
 void writeAndTellSuppliers(Transaction &, Voucher &, const Writing &);  // writeAfterOrder, which tells them
 void tellWhatIsCalledOff(Transaction &, Voucher &);  // before it is deleted: what was ordered and hasn't come
 

@@ -66,6 +66,8 @@ void writeCard(Transaction &t, Voucher &v) {
   if (v.header.integer("KENMEI_F") == Business::Rental && v.header["SYAINCODE"] == v.card["SYAINCODE"])
     v.header.copy(
         card.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});  // he may be handed over by now
+  for (const char *part : {"YUBIN", "ADDRESS", "TATEMONO"})             // or have moved
+    if (changed[part] == v.card[part]) v.header.set(part, card[part]);
   for (const Column &c : *v.card.columns)
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   moveWithUser(v);

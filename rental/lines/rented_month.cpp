@@ -139,7 +139,10 @@ void RentedMonth::take(Decision &d, const Stays &known) {
   ::take(stays, d);
   if (wasAway && stays.isEmpty()) showNoStay(head);
   decisions << d;
-  if (d.what != Decision::End) days.set("RENTARU_KIKAN_F", d.period);
+  if (d.what == Decision::End)
+    days.set("TE_NISUU", {});  // its dialog has asked for them anew
+  else
+    days.set("RENTARU_KIKAN_F", d.period);
   showDays(d.days);
 }
 
@@ -148,5 +151,6 @@ QList<int> RentedMonth::mark(const Decision &d) {
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);
+  if (!d.days) countDays(0);  // what is charged no more has none, but something else may have ended before
   return concerned;
 }

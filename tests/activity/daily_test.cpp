@@ -414,6 +414,17 @@ TEST_F(DailyWork, AnInspectionThatWasPutOffByItsReportIsHandedOverToo) {
   EXPECT_EQ(listed("select extract(day from YOTEI_DAY), SYAIN_CODE from NIXTUPOU_YOTEI"), "17,3");
 }
 
+TEST_F(DailyWork, AnInspectionThatWasPutOffUntilAllHadEndedIsNotMade) {
+  Clock::set({2026, 5, 12});
+  change(
+      "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, YOTEI_COUDOU_CODE, TENKEN_NO, TENKEN_F, J_F,"
+      " MOTO_YOTEI_DAY, YOTEI_DAY) values (1, 1001, 7, 2, 2, 2, '2026-05-10', '2026-05-20')");
+  for (const auto &[end, visits] : {std::pair("2026-05-20", 1), {"2026-05-19", 0}}) {
+    change(QString("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '%1' where HON_CODE = 1001").arg(end));
+    EXPECT_EQ(Plans(Customer::User, user).schedules.size(), visits) << end;
+  }
+}
+
 TEST_F(DailyWork, AnInspectionThatWasNotDoneAfterAllIsUpToWhoeverHasTheUserNow) {
   change(
       "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, SYAIN_CODE, YOTEI_DAY, YOTEI_COUDOU_CODE,"

@@ -67,6 +67,14 @@ TEST(Voucher, ofARentalGoesAlongWhenItsUserIsHandedOverMeanwhile) {
   EXPECT_EQ(v.header.integer("SYAINCODE"), 3);
 }
 
+TEST(Voucher, goesToTheHomeToWhichItsUserHasMovedMeanwhile) {
+  Rental v(1001);
+  change("update HON_MASTER set ADDRESS = '塩尻市1' where HON_CODE = 1001");
+  committed([&](Transaction &t) { writeCard(t, v); });
+  EXPECT_EQ(v.header.text("HAISOU_ADRESS"), "塩尻市1");
+  EXPECT_EQ(userCard(1001).text("ADDRESS"), "塩尻市1");
+}
+
 TEST(Voucher, sharesFollowTheCostClass) {
   Rental v(1009);  // 80 %
   v.addLine();

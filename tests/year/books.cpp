@@ -253,6 +253,18 @@ private:
     equal("every month of every rental is claimed once", due, sums(R"(
         select coalesce(SUBNO_ID, -HON_CODE) || ' ' || NEN || '/' || TUKI, M_SEIKYU BILLED
         from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
+    const Sums charged = sums(
+        "select SUBNO_ID || ' ' || NEN || '/' || TUKI, 1 CHARGED from SERVICE_TEIKYOU"
+        " where MUKOU_F = :VALID and SUBNO_ID > 0 and RENTARU_KIKAN_F <> :NO_CHARGE");
+    Sums wasHome, once;  // what stands on a temporary voucher, a person has chosen
+    for (const auto &[id, line] : noted.rented.asKeyValueRange())
+      for (Month m(line.start); id > 0 && m <= built; m = m + 1)
+        if (line.wasHome(m) && !line.isFree(m) && !noted.rented.value(-line.user).period.contains(m)) {
+          const QString month = QString("%1 %2/%3 CHARGED").arg(id).arg(m.year).arg(m.month);
+          wasHome.add(month, 1);
+          once.add(month, charged.value(month));
+        }
+    equal("what was at his home is charged once, or was free by decision", wasHome, once);
     const Sums lines =
         sums("select " + served + R"(, M_SEIKYU BILLED, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU
                                                     from SERVICE_TEIKYOU where MUKOU_F = :VALID)");

@@ -159,6 +159,22 @@ static void insure(Year &y, bool moves) {
   noteCare(y, user);
 }
 
+// What is on order for him goes along. Works are done where the building stands.
+static void moveHome(Year &y) {
+  const qint64 user = dmdata.dmHON_CODE = y.oneOf(y.users);
+  const QString address = "長野県塩尻市" + QString::number(y.roll(1, 999));
+  y.say(user, "to", address);
+  const Value former =
+      read("select ADDRESS from HON_MASTER where HON_CODE = :USER", {{"USER", user}})[0]["ADDRESS"];
+  visit([] { show<Thenkoufrm>(nullptr); }, {type("住所", address), press("終了")});
+  if (former != Value(address) &&
+      !read("select DEN_NO from DEN_MAIN where HON_CODE = :USER and KANRIXYOU_F = :OPEN"
+            " and KENMEI_F <> :WORKS and HAISOU_ADRESS = :FORMER",
+          {{"USER", user}, {"FORMER", former}})
+           .isEmpty())
+    throw std::runtime_error("somebody would drive to the home that he has left");
+}
+
 static void registerUser(Year &y) {
   y.need(!y.isDense);
   Record card("HON_MASTER");
@@ -198,11 +214,7 @@ const QList<Event> cardEvents{
         },
         "Thenkoufrm"},
     {"a user gets another care manager", 12, chooseManager},
-    {"a user moves", 8,
-        [](Year &y) {
-          changeCard(
-              y, {{"ADDRESS", "長野県塩尻市" + QString::number(y.roll(1, 999))}, {"YUBIN", "3990700"}});
-        }},
+    {"a user moves", 8, moveHome},
     {"somebody else pays for a user", 8,
         [](Year &y) {
           const qint64 user = y.oneOf(y.users);

@@ -4,6 +4,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
+#include "claims/monthly/misfits.h"
 #include "claims/monthly/records.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction_form.h"
@@ -17,6 +18,7 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
 #include "vouchers/line.h"
+#include "vouchers/terms.h"
 #include "windows.h"
 #include "year.h"
 
@@ -81,13 +83,19 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
     y.noted.rented[-user] = {.user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last()};
 }
 
+static void takeOff(Year &y, RecordCorrection &c, int line) {
+  if (c.lines[line].has("SUBNO_ID"))
+    y.noted.rented[c.lines[line].integer("SUBNO_ID")].freed.insert(c.month());
+  c.removeLine(line);
+}
+
 // Gives what was typed over a line's price and cost.
 static QMap<qint64, Rate> changeSomething(Year &y, RecordCorrection &c) {
   y.need(c.lines.size());
   const int line = y.roll(0, c.lines.size() - 1), what = y.roll(1, 8);
   const bool shared = c.record.integer("HOKEN_RITU") && c.record.integer("SEIKATUHOGO_F") == Assistance::None;
   if (what <= 2) c.setPeriod(line, what == 1 ? Period::Full : Period::Half);
-  if (what == 3 && c.lines.size() > 1) c.removeLine(line);
+  if (what == 3 && c.lines.size() > 1) takeOff(y, c, line);
   if (what == 5 && std::ranges::all_of(c.lines.all(), [](const Row &l) { return l.has("SUBNO_ID"); })) {
     addLine(y, c, TaxClass::None);
     Year::happened.add("(a line is added to a record)", 1);
@@ -231,6 +239,28 @@ static void claimPaidMonth(Year &y) {
     Rented &line = y.noted.rented[l.integer("SUBNO_ID")];
     line.himself[c.month() + 1] = line.paysHimself(c.month() + 1);
     line.himself[c.month()] = false;
+  }
+}
+
+// What the confirmation has named. In a month that was free nobody was asked about prices that public funds,
+// which pay from then on, don't bear.
+void correctMisfits(Year &y, Month served) {
+  const QString its = QString("M.NEN = %1 and M.TUKI = %2").arg(served.year).arg(served.month);
+  for (const qint64 record : misfitsOfRecords(its, {}).keys()) {
+    RecordCorrection c(Correcting::LastMonth, record);
+    QMap<qint64, Rate> typed;
+    for (int i = 0; i < c.lines.size(); ++i) {
+      const Row line = c.lines[i];
+      if (!unfit(line, termsOf(c.record.row())).holds) continue;
+      const qint64 id = line.integer("SUBNO_ID"), units = line.integer("STANI"),
+                   pieces = line.integer("M_SURIXYOU");
+      const Decimal tax = y.noted.rented[id].taxOnTop;
+      const Yen price = tax > 0 ? (Decimal(units * 10) / (1 + tax)).rounded() + 1 : units * 10;
+      changeLine(c, i, typeFigures(units, price, line.integer("M_GENKA")));
+      typed[id] = {pieces * price, pieces * line.integer("M_GENKA")};
+    }
+    storeCharges(y, c, typed);
+    Year::happened.add("(a month's price is put right before its build)", 1);
   }
 }
 
@@ -498,8 +528,8 @@ static void followUnits(RecordCorrection &c) {
     if (unitsByOtherPeriod(c.lines[i]) == more) return c.setPeriod(i, more < 0 ? Period::Half : Period::Full);
 }
 
-static void empty(RecordCorrection &c) {
-  while (c.lines.size()) c.removeLine(0);
+static void empty(Year &y, RecordCorrection &c) {
+  while (c.lines.size()) takeOff(y, c, 0);
   Year::happened.add("(a month is corrected to nothing)", 1);
 }
 
@@ -536,7 +566,7 @@ static void followUp(Year &y) {
   if (c.reduces())
     followUnits(c);
   else if (y.oneIn(6))
-    empty(c);
+    empty(y, c);
   else
     typed = changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);

@@ -56,13 +56,18 @@ void keep(Year &y, Voucher &v, const Writing &how, QList<Case> (*checks)(const V
   y.save([&](Transaction &t) { writeVoucher(t, v, how, how.made); });
 }
 
+// Some suppliers bring it to the customer themselves, others to the firm in time.
 void decideOrder(Year &y, qint64 DEN_NO) {
   VoucherOrder order(DEN_NO);
   for (int i = 0; i < order.lines.size(); ++i) {
-    order.lines.set(i, "H_F", Ordering::Ordered);
+    const bool himself = y.oneIn(3);
+    set(order.lines, i,
+        {{"H_F", Ordering::Ordered}, {"HAISOU_F", himself ? Shipping::FromSupplier : Shipping::ToUser},
+            {"NYUKA_YO_DAY", order.neededOn(order.lines[i]).addDays(himself ? 0 : -y.roll(0, 1))}});
     order.confirm(i);
   }
-  y.save([&](Transaction &t) { order.write(t, false); });
+  y.save([&](Transaction &t) { order.write(t, true); });
+  notePromises(y, DEN_NO);
 }
 
 static QList<qint64> linesOf(Year &y, qint64 user, bool (*which)(const Rented &)) {
@@ -75,6 +80,7 @@ static bool isOut(const Rented &l) { return l.isOut(); }
 static bool runs(const Rented &l) { return l.runs(); }
 static bool isSuspended(const Rented &l) { return l.isOut() && l.isSuspended(); }
 static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
+static bool beganNow(const Rented &l) { return l.isOut() && Month(l.start) == Month::current(); }
 static bool runsByDay(const Rented &l) { return l.runs() && l.isByDay(Month::current()); }
 
 static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
@@ -147,7 +153,8 @@ static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
 }
 
 // What only a person knows. The notebook can follow an end only where all lines had the same.
-static void answer(Year &y, Voucher &v) {
+void answer(Year &y, Voucher &v) {
+  v.tell = [&](const QString &told) { y.hear(told); };
   v.asks = [&](const QString &question, const QString &yes, const QString &no) {
     bool agrees = y.oneIn(2);
     if (question.contains("終了しましたか")) {
@@ -248,7 +255,7 @@ static void moveDelivery(Year &y) {
   v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   bringUpToDate(v);
-  v.header.set("NOUHIN_DAY", Clock::today().addDays(y.roll(-8, 20)));
+  v.header.set("NOUHIN_DAY", y.anotherDay(v.header.integer("DEN_NO"), v.header.day("NOUHIN_DAY")));
   y.say("to", v.header["NOUHIN_DAY"]);
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
@@ -308,6 +315,7 @@ static void deliverLate(Year &y) {
 // The order entry is left by its window button: the line waits there until somebody comes back to it.
 static void addToOrder(Year &y) {
   Voucher v;
+  answer(y, v);
   v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);  // what was lent is not added to
@@ -356,9 +364,10 @@ static bool isFree(const Year &y, qint64 user, Month month) {
   });
 }
 
+// None is what the dialog shows where nothing more is charged: nobody has typed it.
 static void typeDays(Year &y, qint64 user, qint64 days) {
   const Month m = Month::current();
-  y.noted.typedDays[user][m] = !days && isFree(y, user, m) ? 0 : days - served(y, user, m);
+  y.noted.typedDays[user][m] = days ? days - served(y, user, m) : 0;
 }
 
 void checkServed(const Year &y, Month month) {
@@ -416,6 +425,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
+    if (agreed) line.freed.insert(d.of);
     if (d.what == Decision::Resume) line.comeBack(d.day);
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
@@ -595,6 +605,16 @@ void takeEndBack(RowSet &lines, int i) {
       {{"END", {}}, {"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
 }
 
+// It came a few days earlier or later than was typed.
+static void correctStart(Year &y) {
+  changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
+    const Month m = Month::current();
+    line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
+    y.say("since", line.start);
+    return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};
+  });
+}
+
 static void letRunAgain(Year &y) {
   const auto justEnded = [](const Rented &l) { return l.ended >= Month::current().first(); };
   changeLine(y, justEnded, [&](const Row &, Rented &line) -> QList<Step> {
@@ -721,6 +741,7 @@ const QList<Event> rentalEvents{
         }},
     {"one line ends", 8, endOneLine},
     {"a line's end is taken back", 6, letRunAgain},
+    {"a line's start is corrected", 8, correctStart},
     {"a line's price changes", 5, changePrice},
     {"a line's period changes", 12, changePeriod},
     {"a line by the day goes by the month", 5, goByTheMonth},

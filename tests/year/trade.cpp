@@ -5,6 +5,7 @@
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "purchasing/inspection/inspection.h"
+#include "purchasing/order.h"
 #include "purchasing/orders/stand_alone_order.h"
 #include "purchasing/payables/ledger.h"
 #include "purchasing/payables/payment.h"
@@ -17,6 +18,7 @@
 #include "sales/doors.h"
 #include "sales/sale.h"
 #include "vouchers/charge.h"
+#include "vouchers/later.h"
 #include "vouchers/save.h"
 #include "windows.h"
 #include "year.h"
@@ -147,36 +149,46 @@ static void changeOrdered(Year &y) {
   const Row h = anyOrdered(y);
   const bool works = h.integer("KENMEI_F") == Business::Renovation;
   Voucher v;
-  bind(v, works ? changedWorksRules : orderedSaleRules);
+  bind(v, works ? changedWorksRules : VoucherRules{askWhatHasCome} + orderedSaleRules);
+  answer(y, v);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
   reopenSelling(v);
-  const bool less = v.lines.size() > 1 && y.oneIn(2);
-  if (less)
+  if (y.oneIn(2)) {
+    const QString day = works ? "KOUJI_DAY1" : "NOUHIN_DAY";
+    v.header.set(day, y.anotherDay(dmdata.dmDEN_NO, v.header.day(day)));
+    if (works) v.header.set("KOUJI_DAY2", qMax(v.header.day(day), v.header.day("KOUJI_DAY2")));
+    y.say("to", v.header[day]);
+  } else if (v.lines.size() > 1 && y.oneIn(2)) {
     v.remove(0);
-  else
+    y.say("one less");
+  } else {
     addSold(y, v, works);
-  y.say(less ? "one less" : "one more");
+    y.say("one more");
+  }
   refuseAny((works ? orderedWorksChecks : saleOrderChecks)(v));
   y.save([&](Transaction &t) {
     if (works)
       changeOrderedWorks(t, v);
     else
-      writeAfterOrder(t, v, saleWriting);
+      writeAndTellSuppliers(t, v, saleWriting);
   });
-  decideOrder(y, h.integer("DEN_NO"));
+  if (y.oneIn(2)) decideOrder(y, h.integer("DEN_NO"));
 }
 
-// Its supplier has told another day.
+// Its supplier has told another day. Who brings it himself comes on that of the delivery.
 static void changeArrival(Year &y) {
   const Row h = anyOrdered(y);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
-  const QString
-      goods = y.any("select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED order by NO_ID",
-                   {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered}})
-                  .text("HINMEI"),
-      day = Clock::today().addDays(y.roll(0, 3)).toString("yyyyMMdd");
+  const QString goods = y.any(
+                             "select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED"
+                             " and HAISOU_F <> :FROM_SUPPLIER order by NO_ID",
+                             {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered},
+                                 {"FROM_SUPPLIER", Shipping::FromSupplier}})
+                            .text("HINMEI"),
+                day = Clock::today().addDays(y.roll(0, 3)).toString("yyyyMMdd");
   y.say(goods, "on", day);
   visit([] { show<Tyou_HAXTUTIXYUFRM>(nullptr); }, {cell(goods, "入荷予定日", day), press("印刷終了")});
+  notePromises(y, h.integer("DEN_NO"));
 }
 
 static void callOff(Year &y) {

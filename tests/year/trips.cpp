@@ -62,31 +62,88 @@ void checkTrips() {
                                  .toStdString());
 }
 
+void notePromises(Year &y, qint64 DEN_NO) {
+  for (const Row &r :
+      read("select SUB_NO, NYUKA_YO_DAY from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED",
+          {{"NO", DEN_NO}, {"DECIDED", Ordering::Ordered}}))
+    y.noted.promised[r.integer("SUB_NO")] = r.day("NYUKA_YO_DAY");
+}
+
+// Whoever is told that a delivery has moved calls the suppliers that are named. One who brings the goods
+// himself comes on its day, the others not after it, or while the works last.
+void checkSuppliers(Year &y, const QStringList &told) {
+  const QStringList calls = told.join('\n').split('\n');
+  const QDate today = Clock::today();
+  for (const Row &r :
+      read("select V.DEN_NO, O.SUB_NO, O.HINMEI, O.HAISOU_F, Y.YOTEI_DAY,"
+           " iif(V.KENMEI_F = :WORKS, maxvalue(V.NOUHIN_DAY, Y.YOTEI_DAY), Y.YOTEI_DAY) LAST_DAY" +
+               QString(open).replace("where", "join HAXTUTIXYU_T O on O.SUB_NO = S.NO_ID where") +
+               "and O.H_F = :DECIDED",
+          {{"DECIDED", Ordering::Ordered}})) {
+    const QDate due = r.day("YOTEI_DAY"), last = r.day("LAST_DAY");
+    QDate &promised = y.noted.promised[r.integer("SUB_NO")];
+    const auto names = [&](const QString &call) {
+      return call.contains(r.text("HINMEI")) && call.endsWith("→\u00A0" + display(due));
+    };
+    if (std::ranges::any_of(calls, names)) promised = due;
+    const bool himself = r.integer("HAISOU_F") == Shipping::FromSupplier,
+               isLate = promised > last && due >= today,  // else it has come, whenever that was
+        isEarly = himself && promised < due && promised > today;
+    if (!promised.isValid() || isLate || isEarly)
+      throw std::runtime_error(QString("voucher %1: %2 comes on %3, and its supplier on %4")
+                                   .arg(r.integer("DEN_NO"))
+                                   .arg(r.text("HINMEI"), display(due), display(promised))
+                                   .toStdString());
+  }
+}
+
 // Or a pickup
 static void moveOnSchedule(Year &y) {
   dmdata.dmKIKAN_DAY1 = Clock::today().addDays(-60);
   dmdata.dmKIKAN_DAY2 = Clock::today().addDays(60);
   const Row trip = chosenFrom<Thaisouyofrm2>(y);
-  RowSet trips;
-  trips.take({{trip}, trip.columns});
-  trips.set(0, "YOTEI_DAY", Clock::today().addDays(y.roll(-5, 20)));
-  y.say("voucher", trips[0]["DEN_NO"], "to", trips[0]["YOTEI_DAY"]);
-  if (!trips.edited().isEmpty()) y.save([&](Transaction &t) { moveTrip(t, trips.edited()[0]); });
+  const qint64 voucher = trip.integer("DEN_NO");
+  const QDate day = y.anotherDay(voucher, trip.day("YOTEI_DAY"));
+  y.say("voucher", voucher, "to", day);
+  y.hear(visit([] { show<Thaisouyofrm2>(nullptr); },
+      {cell(QString::number(voucher), "予定日", day.toString("yyyyMMdd")), press("終了")})
+             .join('\n'));
 }
 
 static void lookAtOrder(Year &y) {
   handLastMonths();
   VoucherOrder order(chosenFrom<THAXTUTIXYUU_ITIRANfrm>(y).integer("DEN_NO"));
   y.say("voucher", order.voucher["DEN_NO"]);
-  y.leaveIf(order.openLine(false) >= 0);
-  y.save([&](Transaction &t) { order.write(t, y.oneIn(2)); });
+  const bool printed = y.oneIn(2);
+  y.leaveIf(order.openLine(printed) >= 0);
+  y.save([&](Transaction &t) { order.write(t, printed); });
+}
+
+// Whoever inspects finds something that is rented, and whoever fetches something that has ended.
+static void checkHome(const Year &y, const Row &visit) {
+  const qint64 what = visit.integer("YOTEI_COUDOU_CODE"), user = visit.integer("CODE");
+  const QDate day = visit.day("YOTEI_DAY");
+  const bool inspects = what == Activity::FirstInspection || what == Activity::HalfYearInspection;
+  const bool fetches = what == Activity::RentalPickup && day > Clock::today();  // else it may be done
+  if (!inspects && !fetches) return;
+  const bool isThere = std::ranges::any_of(y.noted.rented, [&](const Rented &l) {
+    if (l.user != user || !l.start.isValid() || l.start > day) return false;
+    return inspects ? l.isOut() || l.ended >= day : !l.isOut();
+  });
+  if (!isThere)
+    throw std::runtime_error(QString("%1 is visited on %2, and there is nothing at his home: %3")
+                                 .arg(user)
+                                 .arg(display(day), visit.text("YOTEI"))
+                                 .toStdString());
 }
 
 static QList<Row> scheduledFor(Year &y, QDate first, QDate last) {
   dmdata.dmTANTOU_SYAINCODE = userCard(y.oneOf(y.users)).integer("SYAINCODE");
   dmdata.dmKIKAN_DAY2 = first;
   dmdata.dmFIRSTDAY = last;
-  return listed<TNIXTUPOU_NYUHONJITUFRM>();
+  const QList<Row> visits = listed<TNIXTUPOU_NYUHONJITUFRM>();
+  for (const Row &visit : visits) checkHome(y, visit);
+  return visits;
 }
 
 // Some find nobody, and say when they come again.

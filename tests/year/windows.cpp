@@ -19,6 +19,7 @@ public:
     if (!refusal.isEmpty()) throw Refused(refusal);
     if (!failure.isEmpty()) throw std::runtime_error(failure.toStdString());
   }
+  QStringList told;
 
 private:
   QList<Step> left;
@@ -45,6 +46,7 @@ private:
   }
 
   void answer(QMessageBox &message) {
+    told << message.text();
     if (message.icon() == QMessageBox::Warning && refusal.isEmpty()) refusal = message.text();
     if (message.icon() == QMessageBox::Critical) failure = message.text() + message.detailedText();
     QAbstractButton *yes = message.button(QMessageBox::Ok);
@@ -63,11 +65,12 @@ public:
 
 }  // namespace
 
-void visit(const std::function<void()> &open, const QList<Step> &steps) {
+QStringList visit(const std::function<void()> &open, const QList<Step> &steps) {
   const Unpainted unpainted;
   const Visitor visitor(steps);
   open();
   visitor.tellRefusal();
+  return visitor.told;
 }
 
 QList<Row> listed(const std::function<void()> &open) {

@@ -8,8 +8,8 @@
 namespace year {
 
 // Opens a window and takes the steps, each as soon as the window on top allows it. Whoever is refused there
-// leaves it: then this refuses too. Questions are answered by yes.
-void visit(const std::function<void()> &open, const QList<Step> &steps);
+// leaves it: then this refuses too. Questions are answered by yes. Gives what its messages have told.
+QStringList visit(const std::function<void()> &open, const QList<Step> &steps);
 
 QList<Row> listed(const std::function<void()> &open);  // the rows of the list that it opens
 template <class Door>

@@ -50,6 +50,7 @@ struct Rented {
   QMap<QDate, Away> stays = {};                  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
+  std::set<Month> freed = {};                    // taken off their records, or he was never home
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
   bool paysHimself(Month m) const {
     const auto next = himself.upperBound(m);
@@ -63,6 +64,10 @@ struct Rented {
   QMap<QDate, Away> itsStays() const;  // without those during which it came, or after which
   bool isAwayAll(Month) const;
   bool isHome(QDate) const;
+  bool wasHome(Month) const;    // on one of its days
+  bool isFree(Month m) const {  // by decision
+    return chosen.value(m, Period::Full) == Period::NoCharge || freed.contains(m);
+  }
   qint64 due(Month) const;  // what an unclaimed month is charged as
   void end(QDate);
   void leave(QDate, const QString &reason, Month of, bool agreed);  // to the question, where one was asked
@@ -112,7 +117,9 @@ struct Notebook {
       dearer;  // by red voucher: what its black one's lines cost more than before
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user
-  Sums due, debited;  // by user and claim month: what was due on his day, and what was asked for
+  Sums due, debited;               // by user and claim month: what was due on his day, and what was asked for
+  QHash<qint64, QDate> promised;   // by a voucher's line: for which day its supplier has been asked
+  QHash<qint64, QDate> movedFrom;  // by a voucher: the day that its delivery had before
 };
 
 class Year;
@@ -147,6 +154,8 @@ public:
   }
   Row any(const QString &sql, const Parameters & = {});  // one of its rows; they must be in an order
   QDate lately();                                        // now and then a day that is closed
+  QDate anotherDay(qint64 DEN_NO, QDate planned);        // for its delivery, or back to the one before
+  void hear(const QString &told) { heard << told; }      // and call the suppliers that it names
   void need(bool chance) const {                         // for a list that is empty
     if (!chance) throw NothingToDo();
   }
@@ -174,6 +183,7 @@ private:
   } atWork;
   QMap<QString, QDate> dueOn;
   QList<int> timesAYear;  // by event
+  QStringList heard;      // since the last event
 
   void found();
   void workOneDay();
@@ -213,19 +223,23 @@ void noteCare(Year &, qint64 user);
 void billElsewhere(Year &, qint64 user, bool salesToo);  // somebody else pays from now on
 void checkCare(const Year &, Month);
 void order(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));
-void decideOrder(Year &, qint64 DEN_NO);  // its entry, where each line is ordered
+void decideOrder(Year &, qint64 DEN_NO);   // its entry, where each line is ordered
+void notePromises(Year &, qint64 DEN_NO);  // its suppliers have just been asked
+void answer(Year &, Voucher &);            // what it asks and tells
 void keep(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));  // and order it later
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
+void correctMisfits(Year &, Month served);
 void review(Year &, Month claimed);
 void bookResultFiles(Year &, Month claimed);
 void closeSuppliers(Year &, Month);
 void askTheBank(Year &);  // on the eve of the day that a bill names
 void bookDebits(Year &);
 
-void checkTrips();        // after each event: of every open line, and of every day on which somebody drives
-void checkDoors(Year &);  // and of every claim
-RecordCorrection correctionOf(const Row &openCase);  // as 実績修正 opens it
+void checkTrips();  // after each event: of every open line, and of every day on which somebody drives
+void checkSuppliers(Year &, const QStringList &told);  // of everything on order
+void checkDoors(Year &);                               // and of every claim
+RecordCorrection correctionOf(const Row &openCase);    // as 実績修正 opens it
 
 // The equations that do not hold, each with both its sides. For the moment after a build.
 QStringList imbalances(const Year &);

@@ -236,6 +236,26 @@ TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
   EXPECT_EQ(r.card.integer("REN_F"), Renting::Running) << "he rents on";
 }
 
+TEST_F(Running, anEndWithoutChargeLeavesTheDaysOfWhatEndedBeforeAndForgetsWhatWasTyped) {
+  for (const auto &[periodBefore, days] : {std::pair(Period::Full, 11), {Period::NoCharge, 0}}) {
+    run(
+        QString("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-10', RENTARU_KIKAN_F = %1"
+                " where HON_CODE = :USER and HINMEI = '卓B'")
+            .arg(periodBefore));
+    RunningRentals r(user);
+    r.days.set("TE_NISUU", -30);
+    r.decide({Decision::End, {2026, 6, 12}, Period::NoCharge, "なし"});
+    EXPECT_EQ(r.days.integer("NIXTUSUU"), days);
+    const int wheelchair = r.lines.find("HINMEI", "車いすA");
+    handLine(r, wheelchair);
+    dmdata.line.set("END_F", LineEnd::Running);
+    dmdata.line.set("RENTARU_SYURIXYOU_DAY", {});
+    dmdata.line.set("RENTARU_KIKAN_F", Period::Full);
+    r.takeLine(wheelchair, dmdata.line);
+    EXPECT_EQ(r.days.integer("NIXTUSUU"), 30) << "that end is taken back";
+  }
+}
+
 TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
   RunningRentals r(user);
   const auto daysWith = [&r](int line, const Value &end) {
