@@ -22,7 +22,7 @@ void renewBillTerms(Transaction &, const Value &HON_CODE);
 // been moved, or made.
 void planRentalCollections(Transaction &, Month claimed, const QString &whose = "true",
     const Parameters & = {}, QDate from = Clock::today());
-// He owes again: his payment was somebody else's or less than was entered, a write-off was cancelled, or his
-// bill was raised by hand. Somebody goes tomorrow, unless whoever is on his way today reports that he was
-// there (activity/schedule.h).
+// He owes again: his payment was somebody else's or less than was entered, or was paid back, a write-off was
+// cancelled, or his bill was raised by hand. Somebody goes tomorrow, unless whoever is on his way today
+// reports that he was there (activity/schedule.h).
 void collectRentalsAgain(Transaction &, const Value &HON_CODE);

@@ -215,6 +215,25 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   return left;
 }
 
+// Where the rental goes on as the month was charged, it may be as wrong.
+QStringList RecordCorrection::leftOnRentals() const {
+  const bool allEnded = endOfAll(record).isValid();
+  QStringList goods;
+  for (const Row &rented : connection->rows(R"(
+      select S.* from SERVICE_TEIKYOU T join RENTARU_TYU S on S.NO_ID = T.SUBNO_ID
+      where T.D_N = :NO and S.OWARI > :LAST
+        and S.STANI = T.STANI and S.M_TANKA = T.M_TANKA and S.M_SURIXYOU = T.M_SURIXYOU
+      order by T.NO_ID)",
+           {{"NO", opened["NO_ID"]}, {"LAST", month().last()}})) {
+    const int line = lines.find("SUBNO_ID", rented["NO_ID"]);
+    const auto corrected = [&](const char *column) { return lines[line][column] != rented[column]; };
+    const bool removed = line < 0, ends = removed ? allEnded : lines[line].integer("END_F") == LineEnd::Ended;
+    if (!ends && (removed || corrected("STANI") || corrected("M_TANKA") || corrected("M_SURIXYOU")))
+      goods << rented.text("HINMEI");
+  }
+  return goods;
+}
+
 void RecordCorrection::describe(int first, int count) {
   if (!count) return;
   RentedMonth::describe(first, count);

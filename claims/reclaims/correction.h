@@ -67,6 +67,7 @@ public:
     Parameters values;  // by the card's columns
   };
   QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
+  QStringList leftOnRentals() const;         // goods that are still rented as was found wrong here
   void askAboutBills(const IsSameMatter &);  // that were corrected by hand, before the save
   qint64 write(Transaction &);               // gives the number of the valid record
 

@@ -86,6 +86,7 @@ private:
   void changeState(Decision::What);
   void tellWhatRunsOn();
   void offerToCard();
+  void offerToRentals(const QStringList &goods);  // which this month still charges as before
   void close();
 };
 

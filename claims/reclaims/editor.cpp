@@ -230,6 +230,14 @@ void CorrectionScreen::offerToCard() {
     correctCard(*this, record.integer("HON_CODE"), corrected);
 }
 
+void CorrectionScreen::offerToRentals(const QStringList &goods) {
+  if (!goods.isEmpty() && asks(c.month().text() + "提供分の「" + goods.join("」「") +
+                                   "」を訂正しました。今月のレンタルは、訂正前のままです。\n"
+                                   "今月からも変わる場合は、次の画面で商品の行を直してください。",
+                              "今月のレンタルも変更", "この月だけ"))
+    changeRentalsOf(this, record.integer("HON_CODE"));
+}
+
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
@@ -238,6 +246,7 @@ void CorrectionScreen::close() {
   c.askAboutBills(askedOn(*this));
   const bool salesToo = salesGoAlong(*this, c.card);
   tellSuppliersOfMove(*this, c.card);
+  const QStringList goods = c.leftOnRentals();
   save(
       [&](Transaction &t) {
         dmdata.dmDEN_NO = c.write(t);
@@ -245,6 +254,9 @@ void CorrectionScreen::close() {
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
-        guarded([this] { offerToCard(); });
+        guarded([&] {
+          offerToCard();
+          offerToRentals(goods);
+        });
       });
 }

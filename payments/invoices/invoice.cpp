@@ -103,7 +103,8 @@ public:
     Document d = withReceipt ? receipted : plain;
     d.subject = bill.text("NAME");
     parties(d, bill);
-    if (!withReceipt) d.paragraph(greeting(bill.integer("ZAN_GAKU")), {.size = 10.5, .prose = true});
+    const Yen due = bill.integer("ZAN_GAKU");
+    if (!withReceipt || due < 0) d.paragraph(greeting(due), {.size = 10.5, .prose = true});
     amounts(d, bill, paid);
     if (withReceipt) receipt(d, bill, paid);  // once, on the first page
     changedSince(d, bill);

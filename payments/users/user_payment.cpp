@@ -2,6 +2,7 @@
 
 #include "app/codes.h"
 #include "claims/codes.h"
+#include "customers/billing.h"
 
 namespace Payments {
 
@@ -90,12 +91,15 @@ QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {
   for (const QString &users : numberLists(payments, "HON_CODE"))
     for (const Row &user : debtors("H.HON_CODE in (" + users + ")"))
       owed[user.integer("HON_CODE")] = user.integer("OWED");
-  return bookRun(t, payments, [&](Batch &, Payment &p) {
+  const QList<Row> booked = bookRun(t, payments, [&](Batch &, Payment &p) {
     const Yen before = owed[p.integer("HON_CODE")];
     p.set("GM_ZENSEIKIXYUZAN", before);
     owed[p.integer("HON_CODE")] = p.integer("GM_SEIKXYUZAN");
     return before;
   });
+  for (const Row &p : booked)  // what he gets back may have paid his bill
+    if (p.integer("M_NYUKINGOUKEI") < 0) collectRentalsAgain(t, p["HON_CODE"]);
+  return booked;
 }
 
 }  // namespace Payments

@@ -103,14 +103,17 @@ void comeBack(Stays &stays, QDate day) {
   stays[its].isSupposed = false;
 }
 
-QDate leftOn(const Stays &stays) {
-  QDate day, supposed;
-  for (const Stay &s : stays) {
-    if (s.left != supposed) day = s.left;
-    supposed = s.isSupposed ? s.back : QDate();
+// Who is supposed to be back on the day on which he left again was never home.
+static Stays unbroken(const Stays &stays) {
+  Stays all;
+  for (Stay s : stays) {
+    if (!all.isEmpty() && all.last().isSupposed && all.last().back == s.left) s.left = all.takeLast().left;
+    all << s;
   }
-  return day;
+  return all;
 }
+
+QDate leftOn(const Stays &stays) { return stays.isEmpty() ? QDate() : unbroken(stays).last().left; }
 
 bool areThroughout(const Stays &stays, Month month) {
   for (QDate day = month.first(); day <= month.last(); day = day.addDays(1))
@@ -205,10 +208,10 @@ qint64 typedDays(const QList<Row> &lines, const Stays &stays, Month month, qint6
   return !days && isFree(lines, stays, month) ? 0 : days - daysServed(lines, stays, month);
 }
 
-bool isAwayAll(const Row &line, const Stays &stays, Month month) {
-  return std::ranges::any_of(stays, [&](const Stay &s) {
-    return concerns(s, line) && s.left < month.first() && !(s.isOver() && s.back <= month.last());
-  });
+bool isAwayAll(const Row &line, Stays stays, Month month) {
+  stays.removeIf([&line](const Stay &s) { return !concerns(s, line); });
+  return std::ranges::any_of(unbroken(stays),
+      [month](const Stay &s) { return s.left < month.first() && !(s.isOver() && s.back <= month.last()); });
 }
 
 // How they are shown: the last one, and the last return that is known

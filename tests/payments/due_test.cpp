@@ -331,6 +331,10 @@ TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
   run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");
   EXPECT_TRUE(reissuedInvoice(july, A).says("140 円 は、次回のご請求から差し引く"));
+  start();
+  pays(4400);
+  goThrough(june);
+  EXPECT_TRUE(reissuedInvoice(july, A).says("180 円 は、次回のご請求から差し引く")) << "with a receipt, too";
 }
 
 TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {

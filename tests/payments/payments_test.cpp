@@ -327,6 +327,17 @@ TEST_F(Money, nobodyDrivesToCollectWhatHasComeInBefore) {
   EXPECT_EQ(broughtTo(his), 1) << "who has collected it reports his visit";
 }
 
+// He paid May twice, and the second time has paid June's bill.
+TEST_F(Money, whoGetsBackWhatHasPaidHisBillIsVisited) {
+  pays({2026, 6, 20}, A, 2400);
+  goThrough(june);
+  on(Clock::today(), [](Transaction &t) { completeInvoices(t, july, Visits::Planned); });
+  const auto visits = [] { return Plans(Customer::User, A).schedules.size(); };
+  EXPECT_EQ(visits(), 0);
+  pays({2026, 7, 10}, A, -1200);
+  EXPECT_EQ(visits(), 1);
+}
+
 TEST_F(Money, whoeverOwesAgainAfterHisCollectionDayIsVisitedTomorrow) {
   on(Clock::today(), [](Transaction &t) { completeInvoices(t, june, Visits::Planned); });
   const auto visits = [] {

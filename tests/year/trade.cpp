@@ -179,13 +179,15 @@ static void changeOrdered(Year &y) {
 static void changeArrival(Year &y) {
   const Row h = anyOrdered(y);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
-  const QString goods = y.any(
-                             "select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED"
-                             " and HAISOU_F <> :FROM_SUPPLIER order by NO_ID",
-                             {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered},
-                                 {"FROM_SUPPLIER", Shipping::FromSupplier}})
-                            .text("HINMEI"),
-                day = Clock::today().addDays(y.roll(0, 3)).toString("yyyyMMdd");
+  const QString
+      goods =
+          y.any(
+               "select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED"
+               " group by HINMEI having max(iif(HAISOU_F = :FROM_SUPPLIER, 1, 0)) = 0 order by min(NO_ID)",
+               {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered},
+                   {"FROM_SUPPLIER", Shipping::FromSupplier}})
+              .text("HINMEI"),
+      day = Clock::today().addDays(y.roll(0, 3)).toString("yyyyMMdd");
   y.say(goods, "on", day);
   visit([] { show<Tyou_HAXTUTIXYUFRM>(nullptr); }, {cell(goods, "入荷予定日", day), press("印刷終了")});
   notePromises(y, h.integer("DEN_NO"));

@@ -435,6 +435,16 @@ TEST(Stays, beginOnceOnADay) {
   EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
 }
 
+TEST(Stays, areOneForAMonthsChargeWhereNobodyWasHomeBetween) {
+  const QDate again(2026, 7, 6);
+  const Rows rented = rowsOf(
+      {{"RENTARU_KAISIDAY", Kind::Day}, {"RENTARU_SYURIXYOU_DAY", Kind::Day}}, {{QDate(2026, 6, 1), {}}});
+  for (const bool isSupposed : {true, false})
+    EXPECT_EQ(isAwayAll(rented[0], {{{2026, 6, 18}, again, "入院", 1, isSupposed}, {again, {}, "入院", 1}},
+                  {2026, 7}),
+        isSupposed);
+}
+
 TEST_F(TwoThings, nobodyLeavesAfterAllHasEnded) {
   now(End, {2026, 6, 5}, Period::Half);
   EXPECT_THROW(now(Away, {2026, 6, 10}), Refused);
@@ -577,6 +587,21 @@ TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
   confirmJuneOn(5);
   openJunesRecord({type("保健負担率", "80"), press("終了"), press("利用者カードも変更")});
   EXPECT_EQ(stored("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER"), "80");
+}
+
+TEST_F(TwoThings, aPriceThatWasWrongLastMonthIsPutRightForThisOne) {
+  confirmJuneOn(5);
+  const auto reprice = [](const QString &units, const QString &price) {
+    return QList<Step>{choose("車いすA"), type("単位", units), type("単価", price), press("閉じる"),
+        pickIn("差額発生理由", "レンタル単価変更のため")};
+  };
+  openJunesRecord(
+      reprice("500", "5000") +
+      QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("今月のレンタルも変更")} +
+      reprice("500", "5000") + QList<Step>{press("閉じる"), closeWindow()});
+  EXPECT_EQ(stored("select M_TANKA from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'"), "5000");
+  openJunesRecord(reprice("600", "6000") + QList<Step>{press("終了"), press("この月だけ")});
+  openJunesRecord(reprice("550", "5500") + QList<Step>{press("終了")});  // July has its own price
 }
 
 TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
