@@ -31,7 +31,9 @@ const Asked &asked(Need need) {
 }
 
 QString columnOf(const Row &r, const QStringList &names) {
-  return *std::ranges::find_if(names, [&r](const QString &name) { return r.columns->byName.contains(name); });
+  for (const QString &name : names)
+    if (r.columns->byName.contains(name)) return name;
+  return names.first();  // whoever reads it is told that it is missing
 }
 
 bool isMissing(const Row &r, Need need) {

@@ -26,8 +26,10 @@ struct OwnWords {
 // All by which the insurance knows him, and pays for this month
 QList<Case> lacks(const Row &, Month, bool when = true, const QList<OwnWords> & = {});
 
-bool hasLevel(const Row &);               // of support or care
-bool endsBefore(const Row &, Month);      // a certification that lacks the month's last day still covers it
+bool hasLevel(const Row &);  // of support or care
+// A certification that lacks the month's last day still covers it. A query asks NINTEI_KIRE, which says the
+// same.
+bool endsBefore(const Row &, Month);
 Case certificationReversed(const Row &);  // a period that ends before it begins is refused whoever pays
 
 inline const QString certificationEnded =

@@ -255,7 +255,8 @@ QString insuredNumber(const QString &typed) {
   return n.size() < 3 || n.size() > 9 ? typed : n.rightJustified(10, '0');
 }
 
-QList<Case> accountMissing(const Row &r, bool debited) {
+QList<Case> accountMissing(const Row &r, bool pays) {
+  const bool debited = pays && r.integer("SIHARA_F") == PaymentWay::Debit;
   return {
       needs(r, "BANK_CODE", "銀行名が、入力されていません", debited).at("GINKOU_MEI"),
       needs(r, "GINKOU_KOUZANO", "口座番号が、入力されていません", debited),

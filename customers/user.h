@@ -36,8 +36,8 @@ DayWindow birthday(const QString &column = "BIRTHDAY");
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
 
-// Of a card or a month's record: what a debit lacks
-QList<Case> accountMissing(const Row &, bool debited);
+// What the card of somebody lacks who pays by debit. Who has public funds pays only what they don't bear.
+QList<Case> accountMissing(const Row &card, bool pays);
 Choices paydays();  // SYUKIN: of the month after
 
 struct RentalKind {

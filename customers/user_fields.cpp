@@ -107,6 +107,67 @@ Customer userAsCustomer(const Record &user) {
       user.integer("SYAINCODE"), user.text("HIHOKENNNO")};
 }
 
+static QWidget *insurancePanel(Screen &s, Record &user) {
+  return s.panel("介護保険", {
+                                 {"保険者", s.choice(user, "HOKENNO", insurerNames(), 16)},
+                                 {"被保険番号", s.box(user, "HIHOKENNNO", 12)},
+                                 {"介護認定", s.choice(user, "NINTEI_F", careLevels())},
+                                 {"区分", s.choice(user, "NIN_SINSEI_F", certificationStates())},
+                                 {"認定期間",
+                                     s.row({s.box(user, "KAIGONINTEI_DAY1"), s.note("～"),
+                                         s.box(user, "KAIGONINTEI_DAY2"), nullptr}),
+                                     1},
+                                 {"計画単位", s.box(user, "GENDO_TANI", 9, Look::Amount)},
+                                 {"ケアプラン作成", s.choice(user, "KEAPLAN_SAKUSEI_F", carePlanMakers())},
+                             });
+}
+
+static QWidget *homePanel(Screen &s, Record &user) {
+  return s.panel("住まい",
+      {
+          {"所有形体", s.choice(user, "SIXYOYUU", texts({"", "所有", "借家"}))},
+          {"建物", s.choice(user, "TATE", texts({"", "戸建", "集合住宅", "その他"}))},
+          {"構造", s.choice(user, "KOUZOU", texts({"", "木造", "RC", "鉄筋", "2×4", "プレハブ"}))},
+          {"駐車場", s.choice(user, "TYUSIXYAJIXYOU", texts({"", "有", "無し"}))},
+          {"エレベーター", s.choice(user, "EREBETER", texts({"", "有", "無し"}))},
+          {"メーカー", s.fixed(user, "MERKER", 14)},
+      },
+      3);
+}
+
+static QWidget *consultantPanel(Screen &s, Record &user, const Choices &relations) {
+  return s.panel("相談者", {
+                               {"氏名", s.box(user, "NAME_SOU", 20)},
+                               {"関係", s.choice(user, "KANNKEI", relations)},
+                               {"振仮名", s.box(user, "FURIGANA_SOU", 20)},
+                               {"電話", s.box(user, "TEL_SOU", 15)},
+                               {"郵便番号", postalSearch(s, user, "YUBIN_SOU", "ADRESS_SOU")},
+                               {"携帯", s.box(user, "KITAI_SOU", 15)},
+                               {"住所", s.box(user, "ADRESS_SOU", 44), 2},
+                               {"メモ", s.memo(user, "MEMO_SOU", 2), 2},
+                           });
+}
+
+static QWidget *carerPanel(Screen &s, Record &user, const Choices &relations) {
+  return s.panel("介助者", {
+                               {"氏名", s.box(user, "KAIJIXYOSIXYA", 20)},
+                               {"関係", s.choice(user, "KAIJIYO_KANKEI", relations)},
+                               {"生年月日", birthdayBox(s, user, "KAIJIXYO_BIRTH", "KAIJIXYO_AGE")},
+                               {"メモ", s.box(user, "MEMO_KAIJIXYO", 20)},
+                           });
+}
+
+static QWidget *hospitalPanel(Screen &s, Record &user) {
+  return s.panel("利用病院", {
+                                 {"病院名", s.box(user, "HOSPITAL", 44), 2},
+                                 {"担当医1", s.box(user, "DOCTOR1", 20)},
+                                 {"電話", s.box(user, "TEL_DOC", 15)},
+                                 {"担当医2", s.box(user, "DOCTOR2", 20)},
+                                 {"電話", s.box(user, "TEL_DOC2", 15)},
+                                 {"メモ", s.box(user, "MEMO_HOSPITAL", 44), 2},
+                             });
+}
+
 QWidget *personPage(Screen &s, Record &user, bool registering) {
   const Choices remarks = userRemarks();
   const Choices relations = texts(
@@ -142,59 +203,17 @@ QWidget *personPage(Screen &s, Record &user, bool registering) {
       same->setFocus();
   });
   QWidget *person = s.panel("基本情報", {{"", s.row({name, about})}}, 1);
-  QWidget *insurance = s.panel("介護保険",
-      {
-          {"保険者", s.choice(user, "HOKENNO", insurerNames(), 16)},
-          {"被保険番号", s.box(user, "HIHOKENNNO", 12)},
-          {"介護認定", s.choice(user, "NINTEI_F", careLevels())},
-          {"区分", s.choice(user, "NIN_SINSEI_F", certificationStates())},
-          {"認定期間",
-              s.row(
-                  {s.box(user, "KAIGONINTEI_DAY1"), s.note("～"), s.box(user, "KAIGONINTEI_DAY2"), nullptr}),
-              1},
-          {"計画単位", s.box(user, "GENDO_TANI", 9, Look::Amount)},
-          {"ケアプラン作成", s.choice(user, "KEAPLAN_SAKUSEI_F", carePlanMakers())},
-      });
-  QWidget *home = s.panel("住まい",
-      {
-          {"所有形体", s.choice(user, "SIXYOYUU", texts({"", "所有", "借家"}))},
-          {"建物", s.choice(user, "TATE", texts({"", "戸建", "集合住宅", "その他"}))},
-          {"構造", s.choice(user, "KOUZOU", texts({"", "木造", "RC", "鉄筋", "2×4", "プレハブ"}))},
-          {"駐車場", s.choice(user, "TYUSIXYAJIXYOU", texts({"", "有", "無し"}))},
-          {"エレベーター", s.choice(user, "EREBETER", texts({"", "有", "無し"}))},
-          {"メーカー", s.fixed(user, "MERKER", 14)},
-      },
-      3);
+  QWidget *insurance = insurancePanel(s, user);
+  QWidget *home = homePanel(s, user);
   QWidget *notes = s.panel("備考", {
                                        {"備考1", s.choice(user, "BI_CODE1", remarks, 20)},
                                        {"備考2", s.choice(user, "BI_CODE2", remarks, 20)},
                                        {"メモ", s.memo(user, "MEMO", 2), 2},
                                    });
   QWidget *office = officePanel(s, user, registering);
-  QWidget *consultant = s.panel("相談者", {
-                                              {"氏名", s.box(user, "NAME_SOU", 20)},
-                                              {"関係", s.choice(user, "KANNKEI", relations)},
-                                              {"振仮名", s.box(user, "FURIGANA_SOU", 20)},
-                                              {"電話", s.box(user, "TEL_SOU", 15)},
-                                              {"郵便番号", postalSearch(s, user, "YUBIN_SOU", "ADRESS_SOU")},
-                                              {"携帯", s.box(user, "KITAI_SOU", 15)},
-                                              {"住所", s.box(user, "ADRESS_SOU", 44), 2},
-                                              {"メモ", s.memo(user, "MEMO_SOU", 2), 2},
-                                          });
-  QWidget *carer = s.panel("介助者", {
-                                         {"氏名", s.box(user, "KAIJIXYOSIXYA", 20)},
-                                         {"関係", s.choice(user, "KAIJIYO_KANKEI", relations)},
-                                         {"生年月日", birthdayBox(s, user, "KAIJIXYO_BIRTH", "KAIJIXYO_AGE")},
-                                         {"メモ", s.box(user, "MEMO_KAIJIXYO", 20)},
-                                     });
-  QWidget *hospital = s.panel("利用病院", {
-                                              {"病院名", s.box(user, "HOSPITAL", 44), 2},
-                                              {"担当医1", s.box(user, "DOCTOR1", 20)},
-                                              {"電話", s.box(user, "TEL_DOC", 15)},
-                                              {"担当医2", s.box(user, "DOCTOR2", 20)},
-                                              {"電話", s.box(user, "TEL_DOC2", 15)},
-                                              {"メモ", s.box(user, "MEMO_HOSPITAL", 44), 2},
-                                          });
+  QWidget *consultant = consultantPanel(s, user, relations);
+  QWidget *carer = carerPanel(s, user, relations);
+  QWidget *hospital = hospitalPanel(s, user);
   return s.row({s.column({person, insurance, home, notes, nullptr}),
       s.column({office, consultant, carer, hospital, nullptr}), nullptr});
 }
@@ -400,6 +419,5 @@ void checkUser(const Record &user, bool withBillingPostal) {
       needs(user, "SADDRESS", "請求先住所が、入力されていません"),
       certificationReversed(user.row()),
   });
-  refuseAny(
-      accountMissing(user.row(), user.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(user.row())));
+  refuseAny(accountMissing(user.row(), !isFunded(user.row())));
 }

@@ -13,7 +13,7 @@
 static Sheet userSheet() {
   Sheet s("利用者", A4Across);
   s.heading = "利用者一覧";
-  s.sides = {"A:N", "A,I,O:Z"};  // code and name stand on both
+  s.sides = {"A:N", "A,I,O:"};  // code and name stand on both
   s.list("A1", {
                    {"コード", "HON_CODE", 7},
                    {"被保健者番号", "INSURED", 12},

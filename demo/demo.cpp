@@ -117,7 +117,7 @@ const Writing demoWriting{
 void writeOrderedDemo(Transaction &t, Voucher &v) {
   writeAndTellSuppliers(t, v, demoWriting);
   for (const Row &line : v.lines.all())
-    if (line.text("kakunin") == "OK")  // it is ordered again, as it is now
+    if (line.integer("kakunin") == LineOk::Given)  // it is ordered again, as it is now
       t.run(
           "update HAXTUTIXYU_T set HAXTUTIYU_DAY = :TODAY, SYAIN = :STAFF, SYAIN_CODE = :CODE"
           " where SUB_NO = :LINE",

@@ -49,7 +49,7 @@ static VoucherArea headerWith(QList<Entry> (*delivery)(VoucherScreen &)) {
 }
 
 static const QList<Field> demoLines{
-    {"確認", "kakunin", 6},
+    {"確認", "kakunin", 6, Look::Plain, lineOks},
     {"商コード", "SYOHIN_CODE", 9},
     {"品名", "HINMEI", 30},
     {"型式", "KATASIKI", 18},

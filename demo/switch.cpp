@@ -57,7 +57,7 @@ void beginSwitch(Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i) {
     const Row line = v.lines[i];
     const bool other = isOtherService(h.integer("YOBOU_F"), line.integer("YOBOU_F"), line.integer("HIYOU_F"));
-    v.lines.set(i, "kakunin", other ? "予確認" : "確認");
+    v.lines.set(i, "kakunin", other ? LineOk::ServiceAwaited : LineOk::Awaited);
   }
 }
 

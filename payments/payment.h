@@ -8,7 +8,8 @@
 
 namespace Payments {
 
-// One row of NYUKIN-MASTER in memory. Its total and what remains after it follow its amounts.
+// One row of NYUKIN-MASTER in memory. Its total and what remains after it follow its amounts. What no payment
+// may have is refused by a check there, too (followAmounts): whoever enters or corrects one passes it.
 struct Payment : Record {
   Payment();  // new, entered today; without a number it gets one when it is booked
   explicit Payment(const Row &);
@@ -40,7 +41,7 @@ void payBack(Payment &, const Payers &);                // where less than nothi
 void requireUnchanged(Transaction &, const Row &read);  // after the control row is locked
 
 // The days that a payment may have, whoever enters, corrects or cancels it: neither in the future nor closed.
-// A refusal for every payment's day stands here. Some screens have their own words for the second.
+// Some screens have their own words for the second.
 inline const QString dayIsClosed = "入金日が、閉め日以前の日付です。";
 DayWindow paymentDay(const Cycle &, const QString &closed = dayIsClosed);
 void requireDay(const Cycle &, QDate, const QString &closed = dayIsClosed);

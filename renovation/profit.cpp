@@ -15,14 +15,7 @@ void keepAsOrdered(RowSet &lines, int row) {
 }
 
 void settleLine(RowSet &lines, int row) {
-  const Row line = lines[row];
-  if (!isDiscount(line) && line.integer("M_SURIXYOU") > 0) {
-    const Yen purchase = (Decimal(line.integer("M_GENKA")) * line.integer("M_SURIXYOU")).rounded();
-    const Yen sales = line.integer("M_KINGAKU"), profit = sales - purchase;
-    lines.set(row, "M_SIIREGAKU", purchase);
-    lines.set(row, "M_RIEKI", profit);
-    lines.set(row, "RIEKI_RITU", sales > 0 && profit > 0 ? Decimal::divide(profit * 100, sales) : 0);
-  }
+  if (!isDiscount(lines[row]) && lines[row].integer("M_SURIXYOU") > 0) reckonProfit(lines, row);
   reckonDifference(lines, row);
   splitCover(lines, row);
 }

@@ -131,7 +131,7 @@ static void settleOrders(Transaction &t, const Voucher &v) {
     const int order = orders.find("SUB_NO", line["NO_ID"]);
     if (order < 0) continue;
     orders.set(order, "KANRIXYOU_F", Progress::Completed);
-    if (line.text("kakunin") != "OK") continue;
+    if (line.integer("kakunin") != LineOk::Given) continue;
     orders.copy(order, line,
         {{"NYURIXYOKU_DAY", "HAXTUTIYU_DAY"}, {"HAXTUTYU_SYAIN", "SYAIN"},
             {"HAXTUTYU_SYAINCODE", "SYAIN_CODE"}});
@@ -144,7 +144,7 @@ void openToFinish(Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i) {
     keepAsOrdered(v.lines, i);
     v.lines.set(i, "KAKUNIN", {});
-    v.lines.set(i, "kakunin", "確認");
+    v.lines.set(i, "kakunin", LineOk::Awaited);
   }
   v.totals(v.header, v.lines);
 }

@@ -125,6 +125,13 @@ void waiveCharge(RowSet &lines, int row) {
   splitSales(lines, row);
 }
 
+void reckonProfit(RowSet &lines, int row) {
+  const ChargedLine before = chargedLine(lines[row]);
+  ChargedLine l = before;
+  reckonProfit(l, Decimal::divide(__int128(l.M_GENKA) * l.M_SURIXYOU, 1));
+  store(lines, row, before, l);
+}
+
 qint64 orderedQuantity(const Row &line) {
   const qint64 ordered = line.integer("M_SUURIXYOU2");
   return ordered ? ordered : line.integer("M_SURIXYOU");

@@ -58,7 +58,8 @@ bool wasOrdered(const Row &line);
 
 // Such a line's amounts, the five tax columns, and its part of the insured total.
 void chargeSale(RowSet &lines, int row);
-void splitCover(RowSet &lines, int row);  // only the last
+void splitCover(RowSet &lines, int row);    // only the last
+void reckonProfit(RowSet &lines, int row);  // of what was used, at its final cost
 
 Yen taxIn(Yen price, Decimal ZEIRITU);    // of a price that includes it
 Yen taxOn(Yen price, Decimal ZEIRITU);    // on top of a price, or of a purchase

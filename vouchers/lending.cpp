@@ -36,7 +36,7 @@ void bringUpToDate(Voucher &v) {
     const bool byDay = v.lines[i].integer("HIWARI_F") == Proration::ByDay;
     if (othersPay || !misfit(v.lines[i], v.terms).isEmpty() ||
         byDay != (h.integer("HIWARI_F") == Proration::ByDay))
-      v.lines.set(i, "kakunin", "確認");
+      v.lines.set(i, "kakunin", LineOk::Awaited);
   }
   if (v.awaitsOk()) v.tell(costsChanged + howToConfirm);
   if (exceedsPlan(v) && !isDemo(v.header.row()))
@@ -46,7 +46,7 @@ void bringUpToDate(Voucher &v) {
 }
 
 const QList<Field> lentLines{
-    {"確認", "kakunin", 6},
+    {"確認", "kakunin", 6, Look::Plain, lineOks},
     {"TAISUコード", "TAISU_CODE", 14},
     {"品名", "HINMEI", 30},
     {"型式", "KATASIKI", 18},

@@ -204,7 +204,7 @@ void amendOrders(Transaction &t, const Voucher &v, const Writing &how) {
     const int order = orders.find("SUB_NO", line["NO_ID"]);
     if (v.lines.isNew(i) && !isDiscount(line)) addOrder(orders, v.header.row(), line, how);
     if (order >= 0) moveWithHeader(orders, order, v.header, placeOfOrder);
-    if (order < 0 || line.text("kakunin") != "OK") continue;
+    if (order < 0 || line.integer("kakunin") != LineOk::Given) continue;
     orders.copy(order, line, product);
     if (line.integer("SIIRESAKI_CODE")) orders.set(order, "SIIRE_CODE", line["SIIRESAKI_CODE"]);
   }

@@ -43,7 +43,7 @@ bool isDemo(const Row &voucher) {
 }
 
 Voucher::Voucher() {
-  lines.keep("kakunin", Kind::Text);
+  lines.keep("kakunin", Kind::Integer);
   limitNumbers(header);
 }
 
@@ -137,20 +137,19 @@ int Voucher::takeNewLine() {
 void Voucher::takeChangedLine(int line) {
   run(beforeLine, line);
   takeLine(lines, line);
-  lines.set(line, "kakunin", "OK");
+  lines.set(line, "kakunin", LineOk::Given);
   run(afterLines);
 }
 
 void Voucher::askForOk(const QString &why) {
   if (copying || !lines.size()) return;
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", "確認");
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "kakunin", LineOk::Awaited);
   tell(why + howToConfirm);
 }
 
 bool Voucher::awaitsOk() const {
-  for (int i = 0; i < lines.size(); ++i)
-    if (const QString mark = lines[i].text("kakunin"); !mark.isEmpty() && mark != "OK") return true;
-  return false;
+  return std::ranges::any_of(
+      lines.all(), [](const Row &l) { return l.has("kakunin") && l.integer("kakunin") != LineOk::Given; });
 }
 
 void Voucher::remove(int line) {

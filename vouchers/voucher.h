@@ -15,6 +15,7 @@
 #pragma once
 #include "codes.h"
 #include "customers/terms.h"
+#include "line_ok.h"
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
@@ -37,7 +38,7 @@ enum class UserSearch { List, Reading, Office };
 
 struct Voucher {
   Record header{"DEN_MAIN"};
-  RowSet lines{"DEN_SUB"};  // with "kakunin": "確認" asks for an OK, "OK" has it
+  RowSet lines{"DEN_SUB"};  // with "kakunin": line_ok.h
   Record units{{{"GENTAN", Kind::Integer}, {"KINGAKU", Kind::Integer},
       {"RIYOU_KANOUTANI", Kind::Integer}}};  // units.h
   bool isNew = false;

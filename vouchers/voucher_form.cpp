@@ -172,7 +172,7 @@ bool VoucherScreen::store(const Ending &e) {
 
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
-  for (const QString mark : {"開始日", "確認"})
+  for (const auto mark : {LineOk::StartAwaited, LineOk::Awaited})
     if (const int line = v.lines.find("kakunin", mark); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write && !keepsUser()) return focus("NAME");

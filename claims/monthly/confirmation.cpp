@@ -51,12 +51,44 @@ static void moveLinesOn(Transaction &t, Month served) {
       p);
 }
 
+// These records, with commas between: their lines say the same, and each takes the sums of its own.
+static void followRecords(Transaction &t, const QString &records, const QHash<qint64, Row> &recordOf,
+    const QHash<qint64, CardOfMonth> &cards) {
+  RowSet lines("SERVICE_TEIKYOU");
+  lines.load(t, QString("select * from SERVICE_TEIKYOU where D_N in (%1)").arg(records));
+  for (int i = 0; i < lines.size(); ++i) {
+    const qint64 user = lines[i].integer("HON_CODE");
+    repeatRecord(lines, i, recordOf[user]);
+    if (const auto share = cards[user].formerShare()) MEISAI_KEISAN(lines, i, *share);
+  }
+  for (const qint64 kind : {ServiceKind::Care, ServiceKind::Prevention}) {
+    lines.filter([&](const Row &l) { return recordOf[l.integer("HON_CODE")].integer("YOBOU_F") == kind; });
+    followService(lines, kind);
+  }
+  lines.apply(t);
+  t.run(QString(R"(
+      update SERVICE_TEIKYOU T set
+        SYSETU_YUBIN = (select YUUBIN from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
+        SYSETU_ADRESS = (select JUUSHO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
+        SYSETU_TATEMONO = (select SHISETUTATEMONO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)
+      where D_N in (%1))")
+            .arg(records));
+  t.run(QString(R"(
+      merge into SERVICE_MASTER M using (
+        select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in (%1)) R
+          left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID
+      ) G on M.NO_ID = G.D_N
+      when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,
+        RIYOU_SEIKYU = G.RIYOU_SEIKYU)")
+            .arg(records));
+}
+
 // The procedure has copied the cards as they stand today. Where one was changed since the month ended, its
 // record and lines get what held for the month, and are charged by the share that held.
 static void takeCardsOfMonth(Transaction &t, Month served) {
   const QHash<qint64, CardOfMonth> cards = changedCards(t, served);
   for (const QString &users : numberLists(cards.keys())) {
-    RowSet records("SERVICE_MASTER"), lines("SERVICE_TEIKYOU");
+    RowSet records("SERVICE_MASTER");
     keepOffices(records);
     records.load(t,
         QString("select * from SERVICE_MASTER where HON_CODE + 0 in (%1) and NEN = :NEN and TUKI = :TUKI")
@@ -71,33 +103,8 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
     records.apply(t);
     if (!records.size()) continue;
     const QString theirs = numberLists(records.all(), "NO_ID")[0];
-    lines.load(t, QString("select * from SERVICE_TEIKYOU where D_N in (%1)").arg(theirs));
-    for (int i = 0; i < lines.size(); ++i) {
-      const qint64 user = lines[i].integer("HON_CODE");
-      repeatRecord(lines, i, recordOf[user]);
-      if (const auto share = cards[user].formerShare()) MEISAI_KEISAN(lines, i, *share);
-    }
-    for (const qint64 kind : {ServiceKind::Care, ServiceKind::Prevention}) {
-      lines.filter([&](const Row &l) { return recordOf[l.integer("HON_CODE")].integer("YOBOU_F") == kind; });
-      followService(lines, kind);
-    }
-    lines.apply(t);
-    t.run(QString(R"(
-        update SERVICE_TEIKYOU T set
-          SYSETU_YUBIN = (select YUUBIN from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
-          SYSETU_ADRESS = (select JUUSHO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
-          SYSETU_TATEMONO = (select SHISETUTATEMONO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)
-        where D_N in (%1))")
-              .arg(theirs));
+    followRecords(t, theirs, recordOf, cards);
     followServicesOf(t, users);
-    t.run(QString(R"(
-        merge into SERVICE_MASTER M using (
-          select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in (%1)) R
-            left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID
-        ) G on M.NO_ID = G.D_N
-        when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,
-          RIYOU_SEIKYU = G.RIYOU_SEIKYU)")
-              .arg(theirs));
   }
   t.run("delete from HON_GETUMATU where FIRST_DAY <= :F", monthsOf(served));
 }

@@ -66,8 +66,8 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
               end) ||
               trim(iif(M.KAIGONINTEI_DAY1
                   >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定開始前', '')) ||
-              trim(iif(M.KAIGONINTEI_DAY2
-                  >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1, '', '　認定切')) ||
+              trim(iif(not NINTEI_KIRE(M.KAIGONINTEI_DAY2,
+                  dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1), '', '　認定切')) ||
               trim(iif(H.NINTEI_F <> M.NINTEI_F and H.KAIGONINTEI_DAY1 >= M.KAIGONINTEI_DAY1 and H.KAIGONINTEI_DAY1
                   < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定変更', '')) ||
               trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||

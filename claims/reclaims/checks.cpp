@@ -204,7 +204,6 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(c.lines),
              billed = c.total("RIYOUSA_SEIKYU") > 0;
-  const bool debited = card.integer("SIHARA_F") == PaymentWay::Debit && !isFunded(r);
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
       {c.awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
@@ -232,17 +231,11 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(card, "SIHARA_F", "支払方法が、選択されていません。", billed),
       needs(card, "SYUKIN", "集金・引落日が入力されていません。", billed),
   };
-  const QList<Case> cards{
-      // the debit is drawn from its account
-      needs(card, "BANK_CODE", "振込を利用する場合は、銀行名を入力してください。", debited),
-      needs(card, "BANK_SITENCODE", "振込を利用する場合は、支店コードを入力してください。", debited),
-      needs(card, "GINKOU_KOUZANO", "振込を利用する場合は、口座名を入力してください。", debited),
-      needs(card, "BIRTHDAY", "生年月日を入力してください。"),
-  };
   const QList<Case> certificate = uncertified(c, {{Need::Insurer, insurance + "保険者を必ず選択してください"},
                                                      {Need::Begin, "介護保険開始日が、未入力です。"}});
-  return first + certificate + second + fundNumbersMissing(r) + payment + accountMissing(card, debited) +
-         cards;
+  return first + certificate + second + fundNumbersMissing(r) + payment +
+             accountMissing(card, !isFunded(r) || billed)
+         << needs(card, "BIRTHDAY", "生年月日を入力してください。");
 }
 
 // A hold that waits for a certification is only claimed with one.

@@ -9,8 +9,8 @@
 // version is older, all objects are made again. Each part is one transaction.
 //
 // Steps change tables and rows, and ask no view. A released one never changes: add another, and write the new
-// column into tables/ too; a test holds that both ways lead to the same database. An object is changed in its
-// file. Objects stand in any order: whatever needs another is made after it.
+// column into tables/ too, as the last of its table; a test holds that both ways lead to the same database.
+// An object is changed in its file. Objects stand in any order: whatever needs another is made after it.
 //
 // Beside plain SQL a step and rows.sql may say
 //   load 'reference/banks.tsv' into BANK_T (BANK_CODE, MANK_NAME);

@@ -27,7 +27,7 @@ public:
   bool numbered = false;  // "1 / 3" at the foot of every page
   QString area;           // what is printed: "B1:M30", or "A:N" for whole columns; else everything
   // A list too wide for one page: the columns of the pages
-  // that lie side by side, such as "A:N" and "A,I,O:Z".
+  // that lie side by side, such as "A:N" and "A,I,O:" (to the last one).
   QStringList sides;
   double left = 10, right = 10, top = 14, bottom = 14, head = 10, foot = 10;  // margins in millimetres
   int repeated = 0;    // rows from the top, on every page

@@ -49,7 +49,7 @@ SheetPrint::SheetPrint(const Sheet &sheet) : s(sheet), top(s.heading.isEmpty() ?
 SheetPrint::Edges SheetPrint::edges(const QString &columns) const {
   std::set<int> printed;
   for (const QString &part : columns.split(',')) {
-    const Sheet::Range r = Sheet::range(part);
+    const Sheet::Range r = Sheet::range(part.endsWith(':') ? part + Sheet::letters(area.lastColumn) : part);
     for (int c = r.column; c <= r.lastColumn; ++c) printed.insert(c);
   }
   Edges x{0};

@@ -54,7 +54,7 @@ void openDelivery(Voucher &v, qint64 DEN_NO) {
     const Row line = v.lines[i];
     const bool moved = line.has("KAKUNIN");  // with its delivery, in the schedule
     if (!line.has("kakunin") && (moved || line.day("RENTARU_KAISIDAY") < Month::current().first()))
-      v.lines.set(i, "kakunin", "開始日");
+      v.lines.set(i, "kakunin", LineOk::StartAwaited);
     v.lines.set(i, "KAKUNIN", {});
     if (!line.has("RENTARU_KAISIDAY")) v.lines.set(i, "RENTARU_KAISIDAY", h["REN_SYOU_KAISI_DAY"]);
     if (!line.has("KAISI_YOTEI_DAY")) v.lines.set(i, "KAISI_YOTEI_DAY", v.lines[i]["RENTARU_KAISIDAY"]);

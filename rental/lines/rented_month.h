@@ -4,11 +4,7 @@
 #pragma once
 #include "customers/terms.h"
 #include "decision.h"
-
-namespace LineOk {  // "kakunin" of a line: something has changed that its charge depends on
-enum Code : qint64 { Awaited = 1, Given = 2 };
-}
-inline const Choices lineOks{{LineOk::Awaited, "確認"}, {LineOk::Given, "OK"}};
+#include "vouchers/line_ok.h"
 
 class RentedMonth {
 public:

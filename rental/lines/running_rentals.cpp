@@ -191,7 +191,6 @@ QList<Case> RunningRentals::refusals() const {
                        std::ranges::any_of(lines.all(), [this](const Row &l) { return isCounted(l); });
   const bool billed = total("RIYOUSA_SEIKYU") > 0;
   const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
-  const bool debited = pays && c.integer("SIHARA_F") == PaymentWay::Debit;
   static const QList<OwnWords> ownWords{
       {Need::End, "介護保険を利用する場合は、認定期限日を必ず入力してください"},
       {Need::Coverage,
@@ -216,7 +215,7 @@ QList<Case> RunningRentals::refusals() const {
   };
   const QList<Case> fallen{needs(difference, "RIYUU",
       "売上合計または、利益合計が減少しました。差額発生理由を選択してください。", hasFallen())};
-  return first + lacks(c, month(), claimed, ownWords) + last + accountMissing(c, debited) + fallen;
+  return first + lacks(c, month(), claimed, ownWords) + last + accountMissing(c, pays) + fallen;
 }
 
 // Many users get a new share on one day. That is no time to refuse what has long been so.

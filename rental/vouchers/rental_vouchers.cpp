@@ -81,7 +81,7 @@ static void deliverWithVoucher(Voucher &v, int line) {
 static QWidget *awaitedOks(VoucherScreen &s) {
   auto *l = new QLabel(&s);
   s.follow(s.v.lines, l, [l, &s] {
-    const auto marked = std::ranges::count_if(s.v.lines.all(), having("kakunin", "確認"));
+    const auto marked = std::ranges::count_if(s.v.lines.all(), having("kakunin", LineOk::Awaited));
     l->setText(marked ? QString("確認 %1件").arg(marked) : QString());
   });
   return l;

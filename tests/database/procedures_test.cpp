@@ -49,11 +49,10 @@ TEST_F(Procedures, aLineRunsFromItsStartToItsEnd) {
 }
 
 TEST_F(Procedures, rentalsThatCannotBeClaimedAreFound) {
-  user(1, 5,
-      "date '2026-06-29', 1, 1, 1199");  // certified until the day before the month's last; one unit too many
-  user(2, 5, "date '2026-06-30', 2, 2, 600");  // prevention; applied for
-  user(3, 5, "date '2026-01-01', 2, 2, 0");    // pays himself
-  user(4, 6, "date '2026-01-01', 2, 2, 0");    // somebody else's
+  user(1, 5, "date '2026-06-28', 1, 1, 1199");  // the month's last two days are missing; one unit too many
+  user(2, 5, "date '2026-06-29', 2, 2, 600");   // prevention; applied for
+  user(3, 5, "date '2026-01-01', 2, 2, 0");     // pays himself
+  user(4, 6, "date '2026-01-01', 2, 2, 0");     // somebody else's
   for (int u : {1, 1, 2, 4}) line(u);
   line(3, "null", 600, 3);
   t.run("execute procedure FUBI_TANTOU(date '2026-06-30', date '2026-06-01', 5)");

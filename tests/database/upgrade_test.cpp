@@ -219,5 +219,6 @@ TEST(AnOlderFirm, endsWithTheDatabaseThatANewOneStartsWith) {
   QStringList grown = everythingIn(older.place), fresh = everythingIn({folder.filePath("new.fdb")});
   for (const QString &both : QStringList(grown))
     if (fresh.removeOne(both)) grown.removeOne(both);
-  EXPECT_EQ(grown.join('\n').toStdString(), fresh.join('\n').toStdString());
+  EXPECT_EQ(grown.join('\n').toStdString(), fresh.join('\n').toStdString())
+      << "a step's new column stands last in its table, in database/tables too";
 }

@@ -58,7 +58,7 @@ void rentFrom(QDate day) {
   put(v.header, 0, {{"NOUHIN_DAY", day}, {"REN_SYOU_KAISI_DAY", day}});
   for (int i = 0; i < v.lines.size(); ++i) {
     rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
-    v.lines.set(i, "kakunin", "OK");
+    v.lines.set(i, "kakunin", LineOk::Given);
   }
   committed([&](Transaction &t) { writeSwitch(t, v); });
 }

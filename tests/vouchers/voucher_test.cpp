@@ -88,7 +88,7 @@ TEST(Voucher, sharesFollowTheCostClass) {
       {"SEIKATUHOGO_F", 1, 80, 0, 1},
   };
   for (const auto &s : steps) {
-    v.lines.set(0, "kakunin", "OK");
+    v.lines.set(0, "kakunin", LineOk::Given);
     v.header.set(s.column, s.value);
     EXPECT_EQ(v.header.integer("HOKEN_RITU"), s.insurance);
     EXPECT_EQ(v.header.integer("KOUHI_RITU"), s.publicFunds);

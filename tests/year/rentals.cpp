@@ -213,7 +213,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     openLine(v, i);
     v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
-    v.lines.set(i, "kakunin", "OK");
+    v.lines.set(i, "kakunin", LineOk::Given);
   }
   refuseAny(completionDays(v));
   askWhatIsCharged(v);

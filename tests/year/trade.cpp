@@ -41,7 +41,7 @@ static void complete(Year &y, const Row &ordered) {
   v.header.set("KANRIXYOU_DAY", y.lately());
   v.header.set("confirmed", "完了");
   for (int i = 0; works && i < v.lines.size(); ++i) {
-    set(v.lines, i, {{"SIYOU", y.oneIn(8) ? Use::Unused : Use::Used}, {"kakunin", "OK"}});
+    set(v.lines, i, {{"SIYOU", y.oneIn(8) ? Use::Unused : Use::Used}, {"kakunin", LineOk::Given}});
     settleLine(v.lines, i);
   }
   y.say(v.header["GM_SEIKYUGAKU"], "on", v.header["KANRIXYOU_DAY"]);

@@ -39,6 +39,10 @@ struct Certificates : Claim {
   static QStringList ofRunning() {
     return {refusal(Clock::today(), [](Transaction &) { RunningRentals(A).check(); })};
   }
+  static bool isListedAsEnded() {
+    return connection->integer("select KIGEN from RENTARU_FUBI(:FIRST, :LAST, null) where HON_CODE = 11",
+        {{"FIRST", Month::current().first()}, {"LAST", Month::current().last()}});
+  }
 };
 
 TEST_F(Certificates, everyDoorAsksForTheSameInItsOwnWords) {
@@ -86,6 +90,7 @@ TEST_F(Certificates, everyDoorAsksForTheSameInItsOwnWords) {
     voucher.removeIf([&](const QString &message) { return incomplete.contains(message); });
     expect(voucher, c.voucher);
     expect(ofRunning(), c.running);
+    EXPECT_EQ(isListedAsEnded(), RunningRentals(A).deficiency().contains("認定切"));
     expect(of(LastMonth, june), c.lastMonth);
     expect(of(Returned, may, decision), c.returned);
   }
