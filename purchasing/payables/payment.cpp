@@ -78,13 +78,24 @@ void SupplierPayment::takeBalance() {
   balance.set("OWED", has("SIIRE_CODE") ? Value(owedToSupplier(integer("SIIRE_CODE")) + itself) : Value());
 }
 
+bool SupplierPayment::isThereAlready() const {
+  return connection->integer(R"(
+      select count(*) from SIHARAI_MASTER where SIIRE_CODE = :SUPPLIER and SIHARAI_DAY = :DAY
+        and M_SIHARAI_GOUKEI = :YEN and NO_ID <> :NO)",
+      {{"SUPPLIER", (*this)["SIIRE_CODE"]}, {"DAY", (*this)["SIHARAI_DAY"]},
+          {"YEN", (*this)["M_SIHARAI_GOUKEI"]}, {"NO", (*this)["NO_ID"]}});
+}
+
 QString SupplierPayment::doubt() const {
   requireComplete(Payables::read());
   const Yen amount = integer("M_SIHARAI_GOUKEI"), due = balance.integer("OWED");
-  if (amount >= 0 && amount <= due) return {};
+  const QString why = amount < 0     ? "支払合計が、マイナスです。"
+                      : amount > due ? "支払合計が、買掛残より大きくなっています。"
+                      : isThereAlready() ? "同じ日に、同じ額の支払が、すでに登録されています。"
+                                         : "";
+  if (why.isEmpty()) return {};
   return QString("買掛残　%1円\n支払合計　%2円\n\n%3このまま登録しますか。")
-      .arg(display(due, Look::Amount), display(amount, Look::Amount),
-          amount < 0 ? "支払合計が、マイナスです。" : "支払合計が、買掛残より大きくなっています。");
+      .arg(display(due, Look::Amount), display(amount, Look::Amount), why);
 }
 
 void SupplierPayment::save(Transaction &t) {

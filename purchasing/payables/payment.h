@@ -17,6 +17,7 @@ public:
 private:
   void addRules();
   void takeBalance();
+  bool isThereAlready() const;  // entered twice, perhaps
   void requireComplete(const class Payables &) const;
   Row stored;
 };

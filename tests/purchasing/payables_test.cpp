@@ -196,6 +196,21 @@ TEST_F(PayablesOfMay, aPaymentKnowsItsSupplierAndWhatHeIsOwed) {
   EXPECT_FALSE(p.has("SIIRE_CODE"));
 }
 
+TEST_F(PayablesOfMay, aPaymentThatIsEnteredTwiceIsAskedAbout) {
+  Clock::set(inMay(25));
+  const auto paying = [](Yen amount) {
+    auto p = std::make_unique<SupplierPayment>();
+    p->set("SIIRE_CODE", supplier);
+    p->set("M_SIHARAI", amount);
+    return p;
+  };
+  const auto first = paying(5000);
+  commit([&](Transaction &t) { first->save(t); });
+  EXPECT_EQ(first->doubt(), "");
+  EXPECT_NE(paying(5000)->doubt(), "");
+  EXPECT_EQ(paying(4000)->doubt(), "");
+}
+
 TEST_F(PayablesOfMay, everyPurchaseIsOwedOnceInBothLedgersThoughTheClosingIsLate) {
   const qint64 sold = sale(inMay(12));
   EXPECT_EQ(inspect(sold, {{"M_GENKA2", 10500}}), "");
