@@ -175,6 +175,21 @@ QList<Row> bookRun(
   return booked;
 }
 
+QString doubtAboutRepeated(const Row &p) {
+  QString alike;
+  Parameters with{{"TAKENBACK", PaymentMark::TakenBack}, {"NO", p["NYUDEN_NO"]}};
+  for (const QString column : {"HON_CODE", "NYUKIN_DAY2", "M_NYUKINGOUKEI", "KENMEI_F", "DEN_NO", "KOKUHO_F",
+           "NEN", "TUKI", "CRE_F"}) {
+    alike += QString(" and %1 is not distinct from :%1").arg(column);
+    with << Parameter{column, p[column]};
+  }
+  const qint64 others = connection->integer(R"(select count(*) from "NYUKIN-MASTER"
+      where NYUDEN_NO is distinct from :NO and AKA_HENKOUZUMI_F is distinct from :TAKENBACK)" +
+                                                alike,
+      with);
+  return others ? "同じ日に、同じ額の入金が、すでに登録されています。このまま登録しますか。" : "";
+}
+
 Case lacksReason(const Row &p) {
   return needs(p, "NEBIKINAIYOU", "値引理由が、入力されていません。",
       p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI"));

@@ -61,6 +61,9 @@ struct Unbookable : Refused {
 using Lowering = std::function<Yen(Batch &, Payment &)>;
 QList<Row> bookRun(Transaction &, const QList<Row> &finished, const Lowering &, const Watcher & = unwatched);
 
+// To be asked before it is entered: the same money seems to be booked already. Nothing when it isn't.
+QString doubtAboutRepeated(const Row &);
+
 // The cases that the entries share; each puts them in its own order.
 Case lacksReason(const Row &);
 Case lacksDay(const Row &);

@@ -192,15 +192,12 @@ QPushButton *Form::mail(MailSubject::Code subject) {
   });
 }
 
-bool Form::isMeant() {
-  const QString doubt = doubtAbout(p.row());
-  return doubt.isEmpty() || confirm("入金確認", doubt);
-}
+bool Form::isMeant(const QString &doubt) { return doubt.isEmpty() || confirm("入金確認", doubt); }
 
 QPushButton *Form::finishing(const QString &caption, void (*finish)(Payment &)) {
   return button(caption, [=, this] {
     finish(p);
-    accept();
+    if (isMeant(doubtAboutRepeated(p.row()))) accept();
   });
 }
 

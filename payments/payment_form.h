@@ -42,7 +42,7 @@ public:
   QPushButton *voucher();
   QPushButton *record(const QString &caption);  // that the federation pays for
   QPushButton *mail(MailSubject::Code);
-  bool isMeant();  // asks about an unusual payment of a user
+  bool isMeant(const QString &doubt);  // asks about an unusual payment
   QPushButton *finishing(const QString &caption, void (*finish)(Payment &));
 
   struct Parts {  // one braced list, so that they are made, and visited by Enter, in this order

@@ -5,6 +5,7 @@
 #include "payment_correction.h"
 #include "payments/doors.h"
 #include "payments/payment_form.h"
+#include "payments/users/user_payment.h"
 
 using namespace Payments;
 
@@ -62,7 +63,7 @@ private:
     };
     const auto close = [this] {
       c.finish();
-      if (c.isCancelled() || isMeant()) save([this](Transaction &t) { c.write(t); });
+      if (c.isCancelled() || isMeant(doubtAbout(p.row()))) save([this](Transaction &t) { c.write(t); });
     };
     asides << deleting(aside("入金取消", cancel)) << fixed(state, "CANCELLED", 6);
     return ask({areas, asides, button(caption, close)});

@@ -78,7 +78,7 @@ QString doubtAbout(const Row &p) {
   const QString both = QString("請求残　%1円\n入金合計　%2円\n\n")
                            .arg(display(owed, Look::Amount), display(amount, Look::Amount));
   if (amount < least) return both + "入金合計が、マイナスです。返金として登録しますか。";
-  if (amount <= qMax(owed, Yen(0))) return {};
+  if (amount <= qMax(owed, Yen(0))) return doubtAboutRepeated(p);
   if (ofFederation) return both + "入金合計が、請求残より大きくなっています。このまま登録しますか。";
   return both +
          "残高が、マイナスになります。用品・住宅改修の入金の可能性があります。"

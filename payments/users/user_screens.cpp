@@ -90,7 +90,7 @@ private:
 
   void finish() {
     finishUserPayment(p);
-    if (isMeant()) accept();
+    if (isMeant(doubtAbout(p.row()))) accept();
   }
 };
 

@@ -178,6 +178,24 @@ TEST_F(Money, aRunIsTypedWithEnterWhichPassesWhatTheKindDoesNotAsk) {
       reads("1,500"), closeWindow()}));
 }
 
+// A owes two months and pays one of them. A colleague enters the same slip on the next morning.
+TEST_F(Money, aPaymentThatIsEnteredTwiceIsAskedAbout) {
+  goThrough(june);
+  const auto entering = [](const QString &amount) {
+    return QList{press("入金処理"), type("コード", "11"), press("検索"), type("入金日", "20260720"),
+        pickIn("入金種類", "その他"), type("入金額", amount), press("終了")};
+  };
+  const qint64 first = pays({2026, 7, 20}, A, 1200);
+  Clock::set({2026, 7, 21});
+  ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>(
+      entering("1200") + QList{reads("すでに登録されています"), press("キャンセル"), type("入金額", "1000"),
+                             press("終了"), press("印刷・終了"), reads("1,000"), closeWindow()}));
+  EXPECT_EQ(debtor(A).integer("OWED"), 200);
+  correct(first, {});
+  ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>(
+      entering("1200") + QList{press("印刷・終了"), reads("1,200"), closeWindow()}));
+}
+
 TEST_F(Money, anInsuredNumberFindsTheActiveCardOfWhoCameBack) {
   run("update HON_MASTER set HIHOKENNNO = '0000000007', SAKUJIXYO_F = iif(HON_CODE = 11, 2, 1)"
       " where HON_CODE in (11, 12)");
@@ -545,6 +563,14 @@ TEST_F(SaleMoney, isNotCollectedOnceItHasComeIn) {
   EXPECT_EQ(visits(), due - 1);
   on(testDay, [](Transaction &t) { cancelSalePayment(t, stored(lastPayment())); });
   EXPECT_EQ(visits(), due);
+}
+
+TEST_F(SaleMoney, aPartThatIsEnteredTwiceIsAskedAbout) {
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, 200)}); });
+  ASSERT_TRUE(through<Tnyukinitiranfrm>({choose(number), type("入金日", "20260615"), openPicker("入金者"),
+      choose("青柳 恵子"), openPicker("入金種類"), choose("手形"), type("入金額", "200"), press("閉じる"),
+      reads("すでに登録されています"), press("キャンセル"), closeWindow(), press("OK"), closeWindow()}));
+  EXPECT_EQ(state(), "200 200 200 1\n");
 }
 
 TEST_F(SaleMoney, aCardsReceivableIsSettledAndTakenBackInItsOrder) {
