@@ -16,9 +16,9 @@ static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pick
 static bool isRented(const Row &line) { return line.integer("MITUMORI_F") == Stage::Ordered; }
 
 static bool isFetched(const Row &line) {
-  if (isDiscount(line)) return false;
+  if (isDiscount(line) || !line.has("HIKIAGE_DAY")) return false;
   if (isRented(line)) return line.integer("END_F") == LineEnd::Ended;
-  return line.integer("MITUMORI_F") == Stage::DemoOrdered && line.has("HIKIAGE_DAY");
+  return line.integer("MITUMORI_F") == Stage::DemoOrdered;
 }
 
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
