@@ -133,8 +133,11 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         if (!before.contains(visit)) withAnotherLine.insert(visit);
       continue;
     }
-    t.run(
-        "delete from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)", given);
+    const QString its =
+        " from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)";
+    for (const Row &pickup : t.rows("select *" + its, given))  // also one that was completed ahead of its day
+      if (isRented(pickup)) rentalVisits.insert({pickup.integer("HON_CODE"), pickup.day("HIKIAGE_YODAY")});
+    t.run("delete" + its, given);
     t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
         given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
   }

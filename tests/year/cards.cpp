@@ -62,7 +62,8 @@ void billElsewhere(Year &y, qint64 user, bool salesToo) {
   y.save([&](Transaction &t) {
     open = read(
         "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
-        " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)",
+        " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)"
+        " and coalesce(NYU_ZAN, 0) >= 0",  // what is paid back stays with whoever has paid
         {{"USER", user}});
     saveCard(t, card);
     if (salesToo) billSalesToo(t, card);
