@@ -16,9 +16,9 @@ static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pick
 static bool isRented(const Row &line) { return line.integer("MITUMORI_F") == Stage::Ordered; }
 
 static bool isFetched(const Row &line) {
-  if (isDiscount(line)) return false;
+  if (isDiscount(line) || !line.has("HIKIAGE_DAY")) return false;
   if (isRented(line)) return line.integer("END_F") == LineEnd::Ended;
-  return line.integer("MITUMORI_F") == Stage::DemoOrdered && line.has("HIKIAGE_DAY");
+  return line.integer("MITUMORI_F") == Stage::DemoOrdered;
 }
 
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
@@ -133,8 +133,11 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         if (!before.contains(visit)) withAnotherLine.insert(visit);
       continue;
     }
-    t.run(
-        "delete from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)", given);
+    const QString its =
+        " from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)";
+    for (const Row &pickup : t.rows("select *" + its, given))  // also one that was completed ahead of its day
+      if (isRented(pickup)) rentalVisits.insert({pickup.integer("HON_CODE"), pickup.day("HIKIAGE_YODAY")});
+    t.run("delete" + its, given);
     t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
         given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
   }

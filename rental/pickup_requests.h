@@ -15,7 +15,7 @@ struct PickupOrigin {  // what a rental's new visit leads back to; a demo's lead
 
 void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
 
-// After these lines (NO_ID) were written, by a save that holds their vouchers. A rental's line is fetched
-// once it has ended, a demo's on its HIKIAGE_DAY; the others lose their open request. A pickup that was
-// completed stays so.
+// After these lines (NO_ID) were written, by a save that holds their vouchers. A line is fetched on its
+// HIKIAGE_DAY, a rental's once it has ended; the others lose their open request. A pickup that was completed
+// stays so.
 void requestPickups(Transaction &, const QList<qint64> &lines, const PickupOrigin & = {});

@@ -289,6 +289,7 @@ void CurrentRentals::print() {
 void CurrentRentals::close() {
   goToAwaitingOk(*grid, r);
   r.check();
+  r.askWhatNeverCame();
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);
   tellSuppliersOfMove(*this, card);

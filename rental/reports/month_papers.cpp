@@ -178,8 +178,9 @@ Pages reportOfRecord(const QString &title, const QString &monthIs) {
 
 // Pickups
 
+// What never came has no pickup day.
 const QString isOut = "exists (select 1 from HIKIAGE_MATI where SUB_NO = R.NO_ID)",
-              endedInMonth = "R.OWARI between :FIRST and :LAST";
+              endedInMonth = "R.OWARI between :FIRST and :LAST and R.HIKIAGE_DAY is not null";
 
 Rows ended(const QString &which, Month month) {
   return connection->rows("select * from RENTARU_TYU R where HON_CODE = :USER and MITUMORI_F = :RENTED and " +
@@ -207,7 +208,7 @@ Rows endedOrOut() { return asCharged(ended('(' + endedInMonth + " or " + isOut +
 
 Rows endedInRecord() {
   return connection->rows(R"(select * from SERVICE_TEIKYOU
-                             where D_N = :RECORD
+                             where D_N = :RECORD and HIKIAGE_DAY is not null
                                and RENTARU_SYURIXYOU_DAY between :FIRST and :LAST
                              order by NO_ID)",
       handed() + daysOf(Month::current() - 1));

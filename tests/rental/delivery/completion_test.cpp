@@ -5,6 +5,7 @@
 #include "purchasing/doors.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
@@ -90,6 +91,37 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   const Rows visits = read("NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 38");
   ASSERT_EQ(visits.size(), 1);
   EXPECT_EQ(visits[0]["TENKEN_NO"], inspection["TENKEN_NO"]);
+}
+
+TEST_F(Completion, forTheWrongPersonEndsWithoutAnythingThatFollowedFromIt) {
+  const auto pickups = [this] {
+    return read("HIKIAGE_MATI where DEN_NO = :NO").size() +
+           read("HAISOU_YOTEI where DEN_NO = :NO and C_F = 2").size() +
+           read("NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2").size();
+  };
+  const auto endAll = [this](const QString &answer) {
+    const QList<Step> ok{choose("確認"), press("閉じる")};
+    operate(QList<Step>{press("全終了"), type("レンタル終了日", typed(today)),
+                type("引き上げ日", typed(today)), type("引上時間", "AM"), openPicker("終了理由"),
+                choose("転居"), press("終了確認"), press("請求無し"), pickIn("引上依頼区分", "当社が引上"),
+                press("利用者"), press("閉じる"), press("OK")} +
+            ok + ok +
+            QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"),
+                reads("利用者宅に届きましたか"), press(answer)});
+    dmdata.dmHON_CODE = std::get<qint64>(given[0].value);
+    return show<Trentarugensyohinfrm>(nullptr) && allDone();
+  };
+  ASSERT_TRUE(complete({press("終了")}));
+  ASSERT_TRUE(endAll("届いていない（引上なし）"));
+  EXPECT_EQ(pickups(), 0);
+  EXPECT_EQ(daysOfMonth(), 0);
+  EXPECT_EQ(read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO and M_ZEINUKI_SIIRE2 <> 0").size(), 0);
+  EXPECT_EQ(read("NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 38").size(), 0);
+
+  run("update DEN_SUB set END_F = 0, RENTARU_SYURIXYOU_DAY = null, RENTARU_KIKAN_F = 1 where DEN_NO = :NO",
+      given);
+  ASSERT_TRUE(endAll("届いた（引上予定に入れる）"));
+  EXPECT_EQ(pickups(), 5) << "two goods, their trips and one visit";
 }
 
 TEST_F(Completion, ofGoodsThatCameWithOthersIsInspectedWithThem) {

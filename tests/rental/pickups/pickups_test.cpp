@@ -220,6 +220,11 @@ TEST_F(EndedBed, isNotDrivenToOnceItWasFetchedBefore) {
   completePickup(t, bed("P.NO_ID").toLongLong(), {testDay, testDay, "手塚 誠一", 1});
   t.commit();
   EXPECT_EQ(visits(), 0);
+  run("update DEN_SUB set END_F = 0, HIKIAGE_DAY = null where HINMEI = '寝台A'");
+  Transaction back;
+  requestPickups(back, {bed("S.NO_ID").toLongLong()});
+  back.commit();
+  EXPECT_EQ(visits(), 0) << "he rents on";
 }
 
 TEST_F(EndedBed, isNotDrivenToAgainOnceItWasFetchedBefore) {
