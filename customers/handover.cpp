@@ -82,6 +82,15 @@ static const QString bought = " where HON_CODE = :USER and KENMEI_F in (:SALE, :
                                " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)"
                                " and coalesce(NYU_ZAN, 0) >= 0",
                      byHimself = " and SNAME in (NAME, :HIMSELF)", byOther = " and SNAME = :PAYER";
+// With the red and black vouchers that one of them settles: they say who pays it once they are corrected or
+// deleted.
+static const QString owedWithCorrections = bought + R"( and DEN_NO in (
+    with recursive OWED as (
+      select DEN_NO from DEN_MAIN)" + owedFor +
+                                           R"(
+      union all
+      select M.DEN_NO from OWED O join DEN_MAIN M on M.MOTO_DEN_NO = O.DEN_NO where M.NYUKIN_F is null)
+    select DEN_NO from OWED))";
 static QString byPayerOf(const Row &card) { return paysHimself(card) ? byHimself : byOther; }
 static Parameters owing(const Row &card) {
   return {{"USER", card["HON_CODE"]}, {"PAYER", card["SNAME"]}, {"HIMSELF", card["NAME"]},
@@ -141,7 +150,7 @@ qint64 salesOfFormerPayer(const Record &card) {
 
 void billSalesToo(Transaction &t, const Record &card) {
   for (const Edited &c : card.edited()) {
-    const QString these = owedFor + byPayerOf(c.was);
+    const QString these = owedWithCorrections + byPayerOf(c.was);
     t.run("update DEN_MAIN set NOUHIN_INF = :DUE" + these + " and NOUHIN_INF = :ISSUED",
         owing(c.was) + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
     namePayer(t, c, these, owing(c.was));
