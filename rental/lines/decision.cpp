@@ -334,7 +334,7 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
     chargeReturned(t, HON_CODE, before, d.of + 1);
     Record days("HON_RENTARU_DAY");
     loadDays(t, days, HON_CODE, d.of);
-    days.set("RENTARU_KIKAN_F", d.period);
+    days.set("RENTARU_KIKAN_F", d.periodOfStay());
     days.apply(t);
   }
   showLife(t, HON_CODE);

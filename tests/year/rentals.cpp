@@ -419,19 +419,31 @@ static QDate endOfAll(const Year &y, qint64 user, Month m) {
   return last;
 }
 
+// The days on which he leaves and is back, too
+static bool cover(const QMap<QDate, Away> &stays, Month m) {
+  for (QDate day = m.first(); day <= m.last(); day = day.addDays(1)) {
+    const auto next = stays.upperBound(day);
+    if (next == stays.begin()) return false;
+    if (const QDate back = std::prev(next)->back; back.isValid() && back < day) return false;
+  }
+  return true;
+}
+
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
   if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
+  const auto wasNeverHome = [&](const QMap<QDate, Away> &stays) { return agreed && cover(stays, d.of); };
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
-    if (agreed) line.freed.insert(d.of);
     if (d.what == Decision::Resume) line.comeBack(d.day);
+    if (wasNeverHome(line.stays)) y.noted.byStay[user][d.of] = Period::NoCharge;
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[d.of] = line.asChosen(d.period, d.of);
+    line.chosen[d.of] =
+        wasNeverHome(line.itsStays()) ? qint64(Period::NoCharge) : line.asChosen(d.period, d.of);
   }
   settle(y, user);
 }
@@ -515,7 +527,6 @@ static void decide(Year &y, qint64 user, Decision d) {
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what, dmdata.line);
   d.of = r.month();
-  if (agreed) d.period = r.days.integer("RENTARU_KIKAN_F");  // none, where he was never home
   store(y, r);
   noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);

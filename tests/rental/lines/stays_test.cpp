@@ -127,6 +127,13 @@ void awayFrom3To8June() {
   now(Back, {2026, 6, 8});
 }
 
+void tableCameWhileAway() {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-05-25', RENTARU_KAISIDAY = '2026-05-25'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
+  commit([](Transaction &t) { showLife(t, user); });
+}
+
 struct Life {
   const char *what;
   std::function<void()> happens;
@@ -416,6 +423,21 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
         },
         6, "0 0"},
+    {"the same, but something has come during that stay",
+        [] {
+          tableCameWhileAway();
+          now(Back, {2026, 6, 8});
+          now(Away, {2026, 6, 8});
+        },
+        6, "1500 30"},
+    {"the same in June's record",
+        [] {
+          tableCameWhileAway();
+          confirmJuneOn(3);
+          late(Back, {2026, 6, 8});
+          late(Away, {2026, 6, 8});
+        },
+        6, "1500 30"},
 };
 }  // namespace
 
