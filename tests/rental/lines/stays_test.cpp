@@ -529,6 +529,19 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(month(7), "7500 31");
 }
 
+TEST_F(TwoThings, whatCameAfterAllHadEndedEndsLaterAndLeavesThatEndAlone) {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-20', RENTARU_KAISIDAY = '2026-06-20'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  confirmJuneOn(3);
+  inJunesRecord([](RecordCorrection &c) {
+    decide(c, End, {2026, 6, 10}, Period::Half, "");
+    decide(c, End, {2026, 6, 25}, Period::Full, "");
+  });
+  for (const char *where : {"SERVICE_TEIKYOU where TUKI = 6 and", "RENTARU_TYU where"})
+    EXPECT_EQ(stored(QString("select RENTARU_SYURIXYOU_DAY from %1 HON_CODE = :USER order by 1").arg(where)),
+        "2026/06/10 2026/06/25");
+}
+
 TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
   run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-12', RENTARU_KAISIDAY = '2026-06-12'"
       " where HON_CODE = :USER and HINMEI = '卓B'");
