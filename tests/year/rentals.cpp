@@ -448,13 +448,13 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   settle(y, user);
 }
 
-// Unless that end had moved another, the line goes on like all that was there before his last stay.
+// Unless that end had moved another, the line goes on like all that was there before his last stay. It goes
+// by today's terms.
 void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
-  if (line.ended.isValid()) return;
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
-  line.chosen[open] = line.asChosen(periodByStay(y, line, open), open);
-  const QMap<Month, bool> &all = y.noted.paysAll[line.user];  // and by today's terms
+  if (!line.ended.isValid()) line.chosen[open] = line.asChosen(periodByStay(y, line, open), open);
+  const QMap<Month, bool> &all = y.noted.paysAll[line.user];
   if (all.isEmpty()) return;
   const bool before = *std::prev(all.upperBound(of)), now = *std::prev(all.upperBound(open));
   if (before != now) line.himself[open] = now;

@@ -662,6 +662,17 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
       stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
 }
 
+TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
+  confirmJuneOn(3);
+  thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 7}); });
+  inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {2026, 6, 26}); });
+  thisMonth([](RunningRentals &r) { r.card.set("HIYOU_F", CostClass::SelfPay); });
+  inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {}); });
+  EXPECT_EQ(stored("select RENTARU_SYURIXYOU_DAY, HIYOU_F, RIYOUSA_SEIKYU from RENTARU_TYU"
+                   " where HON_CODE = :USER and HINMEI = '車いすA'"),
+      "2026/07/07 3 6000");
+}
+
 TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
   run("update HON_MASTER set KAIGONINTEI_DAY1 = '2026-01-01', GENDO_TANI = 800 where HON_CODE = :USER");
   run("update HON_MASTER set KAIGONINTEI_DAY1 = '2026-07-01', GENDO_TANI = 700 where HON_CODE = :USER");
