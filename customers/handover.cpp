@@ -20,11 +20,13 @@ static bool paysHimself(const Row &card) { return card["SNAME"] == card["NAME"];
 
 bool isBilledAtHome(const Row &card) { return paysHimself(card) && card["SADDRESS"] == card["ADDRESS"]; }
 
-// Who pays himself is billed where he lives, and called on his own telephones.
-static void billAtHome(Record &card, const Row &before) {
-  if (!isBilledAtHome(before) || card["SADDRESS"] != before["SADDRESS"]) return;
-  if (hasMoved(before, card.row()))
-    card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
+// Who pays himself is billed where he lives, and called on his own telephones. Since the card was read, a
+// colleague may have moved him or changed who pays.
+static void billAtHome(Record &card, const Row &before, const Row &stored) {
+  static const ColumnMap home{{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}};
+  if (hasMoved(before, stored) && isBilledAtHome(card.row())) return card.copy(stored, home);
+  if (!isBilledAtHome(stored) || card["SADDRESS"] != before["SADDRESS"]) return;
+  if (hasMoved(before, card.row())) card.copy(card.row(), home);
   for (const auto &[own, payers] : ColumnMap{{"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}})
     if (before[payers] == before[own] && card[payers] == before[payers]) card.set(payers, card[own]);
 }
@@ -174,7 +176,8 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
              staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
   for (const Edited &c : changed) {
-    billAtHome(card, c.was);
+    billAtHome(
+        card, c.was, t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", c["HON_CODE"]}}));
     if (hasMoved(c.was, c)) deliverToNewHome(t, c.was, c, voucher);
     readdressInvoices(t, c.was, card.row(), voucher);
     billRentals(t, c.was, card.row(), voucher);
