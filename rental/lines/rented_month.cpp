@@ -158,9 +158,7 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
   Stays then = known;
   ::take(then, d);
-  if (!areThroughout(then, d.of)) return;
-  d.period = Period::NoCharge;
-  d.periodText = chargedPeriods.text(d.period);
+  d.neverHome = areThroughout(then, d.of);
 }
 
 void RentedMonth::take(Decision &d, const Stays &known) {
@@ -172,12 +170,17 @@ void RentedMonth::take(Decision &d, const Stays &known) {
   if (d.what == Decision::End)
     days.set("TE_NISUU", {});  // its dialog has asked for them anew
   else
-    days.set("RENTARU_KIKAN_F", d.period);
+    days.set("RENTARU_KIKAN_F", d.periodOfStay());
   showDays(d.days);
 }
 
 QList<int> RentedMonth::mark(const Decision &d) {
   const QList<int> concerned = ::mark(lines, d, endOfAll(head));
+  Decision free = d;
+  free.period = Period::NoCharge;
+  free.periodText = chargedPeriods.text(free.period);
+  for (const int line : concerned)  // what has come during his stay is charged on
+    if (d.neverHome && areThroughout(staysOf(lines[line], stays), d.of)) markPeriod(lines, line, free);
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);
