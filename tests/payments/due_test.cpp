@@ -84,6 +84,14 @@ struct Due : Claim {
     a.set("SYOUNIN_F", Approval::Approved);
     committed([&](Transaction &t) { decideWriteOff(t, a.row()); });
   }
+  static void correctBill(Month served, Yen due) {
+    Record bill("RIYOU_SEIKYU_TEISEI");
+    bill.start();
+    addBillRules(bill);
+    takeBill(bill, 0, billToCorrect(A, served));
+    bill.set("ZAN_GAKU", due);
+    on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, served); });
+  }
   static void halve(Month served) { reclaim(Clock::today(), A, served, Period::Half); }
   static Yen asked(Month claimed) {
     Yen sum = 0;
@@ -125,16 +133,7 @@ TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
             on(day, [&](Transaction &t) { c.write(t); });
           },
           610, "610"},
-      {"the bill is corrected by hand",
-          [] {
-            Record bill("RIYOU_SEIKYU_TEISEI");
-            bill.start();
-            addBillRules(bill);
-            takeBill(bill, 0, billToCorrect(A, june));
-            bill.set("ZAN_GAKU", 4120);
-            on(day, [&](Transaction &t) { storeBillCorrections(t, bill, june); });
-          },
-          510, "510"},
+      {"the bill is corrected by hand", [] { correctBill(june, 4120); }, 510, "510"},
   };
   for (const auto &c : cases) {
     c.happens();
@@ -202,6 +201,15 @@ TEST_F(Due, aBillTellsNewChargesFromWhatItTakesBack) {
   EXPECT_EQ(owedBy(overdueCollections(0)), 0) << "what is charged anew is not late";
   goThrough(july);
   EXPECT_EQ(asked(Month(2026, 8)), 3165) << "the other half is charged after all";
+}
+
+// 500 yen for damage
+TEST_F(Due, whatAPersonAddsToABillIsDrawnWithIt) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  pays(2110);
+  correctBill(june, 4720);
+  EXPECT_EQ(asked(july), 2610);
+  EXPECT_EQ(owedBy(overdueCollections(0)), 0) << "he is not late with it";
 }
 
 TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
