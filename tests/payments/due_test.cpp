@@ -492,6 +492,13 @@ TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
   EXPECT_NE(refusal(day, [&](Transaction &t) { decideWriteOff(t, first.row()); }), "") << "he has paid since";
 }
 
+TEST_F(Due, whoPaysWhatWasWrittenOffOrPaidBeforeIsNotBookedUnasked) {
+  writeOff(may, 2110);
+  pays(2110);
+  EXPECT_TRUE(doubtAbout(payment(2110)).contains("すでに登録されています"));
+  EXPECT_TRUE(doubtAbout(payment(2000)).contains("先に「損金取り消し」をしてください"));
+}
+
 TEST_F(Due, aCorrectionObeysTheRulesOfTheEntry) {
   pays(400);
   const auto corrected = [](const Parameters &changes) {
