@@ -284,6 +284,17 @@ TEST_F(Due, aReceiptIsForWhatHePaidWhateverIsTakenBackBesides) {
   }
 }
 
+// The son has paid May, and his sister pays from June on.
+TEST_F(Due, aReceiptNamesWhoeverHasPaid) {
+  start();
+  run("update HON_MASTER set SNAME = '長男' where HON_CODE = 11");
+  pays(1000);
+  run("update HON_MASTER set SNAME = '長女' where HON_CODE = 11");
+  goThrough(june);
+  EXPECT_TRUE(reissuedInvoice(july, A).says("長男　様\n1,000 円"));
+  EXPECT_TRUE(reissuedInvoice(july, A).says("長女　様\nご利用者"));
+}
+
 TEST_F(Due, anInvoiceHasItsReceiptOnTheFirstPage) {
   start();
   pays(2110);
