@@ -87,11 +87,11 @@ QString doubtAbout(const Row &p) {
   const Yen amount = p.integer("M_NYUKINGOUKEI"), owed = p.integer("GM_ZENSEIKIXYUZAN");
   const bool ofFederation = p.integer("KOKUHO_F") == Payer::Federation;
   const Yen least = ofFederation ? qMin(owed, Yen(0)) : 0;
+  if (const QString repeated = doubtAboutRepeated(p); !repeated.isEmpty()) return repeated;
   const QString both = QString("請求残　%1円\n入金合計　%2円\n\n")
                            .arg(display(owed, Look::Amount), display(amount, Look::Amount));
   if (amount < least) return both + "入金合計が、マイナスです。返金として登録しますか。";
-  const QString repeated = doubtAboutRepeated(p);
-  if (amount <= qMax(owed, Yen(0)) || !repeated.isEmpty()) return repeated;
+  if (amount <= qMax(owed, Yen(0))) return {};
   if (ofFederation) return both + "入金合計が、請求残より大きくなっています。このまま登録しますか。";
   return both +
          "残高が、マイナスになります。用品・住宅改修の入金の可能性があります。"

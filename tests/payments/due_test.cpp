@@ -505,8 +505,10 @@ TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
 
 TEST_F(Due, whoPaysWhatWasWrittenOffOrPaidBeforeIsNotBookedUnasked) {
   writeOff(may, 2110);
-  pays(2110);
-  EXPECT_TRUE(doubtAbout(payment(2110)).contains("すでに登録されています"));
+  for (const Yen amount : {2110, -100}) {
+    pays(amount);
+    EXPECT_TRUE(doubtAbout(payment(amount)).contains("すでに登録されています"));
+  }
   EXPECT_TRUE(doubtAbout(payment(2000)).contains("先に「損金取り消し」をしてください"));
 }
 
