@@ -253,6 +253,7 @@ bool CorrectionScreen::correctsNext(qint64 next) {
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
+  if (c.reachesRentals()) c.askWhatNeverCame();
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   c.askAboutBills(askedOn(*this));
