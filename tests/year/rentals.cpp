@@ -431,19 +431,17 @@ static bool cover(const QMap<QDate, Away> &stays, Month m) {
 
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
-  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
-  const auto wasNeverHome = [&](const QMap<QDate, Away> &stays) { return agreed && cover(stays, d.of); };
+  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.periodOfStay();
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
-    if (wasNeverHome(line.stays)) y.noted.byStay[user][d.of] = Period::NoCharge;
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[d.of] =
-        wasNeverHome(line.itsStays()) ? qint64(Period::NoCharge) : line.asChosen(d.period, d.of);
+    const bool isFree = d.neverHome && cover(line.itsStays(), d.of);  // what has come meanwhile is not
+    line.chosen[d.of] = isFree ? qint64(Period::NoCharge) : line.asChosen(d.period, d.of);
   }
   settle(y, user);
 }
@@ -527,6 +525,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what, dmdata.line);
   d.of = r.month();
+  d.neverHome = agreed && r.days.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   store(y, r);
   noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
@@ -620,7 +619,11 @@ void takeEndBack(RowSet &lines, int i) {
 static void correctStart(Year &y) {
   changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
+    const qint64 byStay = periodByStay(y, line, m);
     line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
+    if (const qint64 now = periodByStay(y, line, m);  // it has come before he left, or only afterwards
+        now != byStay && line.chosen.value(m, Period::Full) == byStay)
+      line.chosen[m] = line.asChosen(now, m);
     y.say("since", line.start);
     return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};
   });
