@@ -245,16 +245,22 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   settle(y, user);
 }
 
+// A demo that was switched can only be completed.
+static void openOrdered(Year &y, Voucher &v) {
+  answer(y, v);
+  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);
+  bringUpToDate(v);
+}
+
 // Its delivery is put off, brought forward or typed late.
 static void moveDelivery(Year &y) {
   Voucher v;
   for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, askWhatHasCome, startWithDelivery,
                                            inspectionsByDelivery})
     rule(v);
-  answer(y, v);
-  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
-  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
-  bringUpToDate(v);
+  openOrdered(y, v);
   v.header.set("NOUHIN_DAY", y.anotherDay(v.header.integer("DEN_NO"), v.header.day("NOUHIN_DAY")));
   y.say("to", v.header["NOUHIN_DAY"]);
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
@@ -315,11 +321,7 @@ static void deliverLate(Year &y) {
 // The order entry is left by its window button: the line waits there until somebody comes back to it.
 static void addToOrder(Year &y) {
   Voucher v;
-  answer(y, v);
-  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
-  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
-  y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);  // what was lent is not added to
-  bringUpToDate(v);
+  openOrdered(y, v);
   addLent(y, v);
   refuseAny(orderChecks(v));
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
