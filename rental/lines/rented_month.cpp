@@ -63,6 +63,36 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
 
+// In any month but this one, which is being changed
+bool RentedMonth::wasCharged(const Row &line) const {
+  return connection->integer(R"(
+      select count(*) from TEIKYOU_YUKOU
+      where HON_CODE = :USER and SUBNO_ID = :LINE and FIRST_DAY <> :MONTH and RENTARU_KIKAN_F <> :FREE)",
+      {{"USER", card["HON_CODE"]}, {"LINE", line[isConfirmed() ? "SUBNO_ID" : "NO_ID"]},
+          {"MONTH", month().first()}, {"FREE", Period::NoCharge}});
+}
+
+// Who has paid nothing for a line may never have had it.
+void RentedMonth::askWhatNeverCame() {
+  const auto endsUnpaid = [](const Row &l) {
+    return l.integer("END_F") == LineEnd::Ended && l.integer("RENTARU_KIKAN_F") == Period::NoCharge &&
+           l.has("HIKIAGE_DAY");
+  };
+  QStringList goods;
+  QList<int> unpaid;
+  for (const Edited &l : lines.edited()) {
+    if (!endsUnpaid(l) || endsUnpaid(l.was) || wasCharged(l)) continue;
+    goods << l.text("HINMEI");
+    unpaid << lines.find("NO_ID", l["NO_ID"]);
+  }
+  if (goods.isEmpty() ||
+      asks("一度も請求せずに終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
+          "届いた（引上予定に入れる）", "届いていない（引上なし）"))
+    return;
+  for (const int line : unpaid)
+    put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
+}
+
 // Its days
 
 qint64 RentedMonth::shownDays() const {
