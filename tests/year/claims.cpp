@@ -179,6 +179,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
     chargeAnew(c);
     d = decisionTaken(d.what, dmdata.line);
     d.of = m;
+    d.neverHome = agreed && c.days.integer("RENTARU_KIKAN_F") == Period::NoCharge;
     decided << std::pair(d, std::exchange(agreed, false));
   }
   storeCharges(y, c);
