@@ -32,6 +32,7 @@ public:
   virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
+  void askWhatNeverCame();  // before the save: what ends unpaid may have been completed by mistake
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
@@ -56,6 +57,7 @@ protected:
 private:
   const Month opened;
   bool isConfirmed() const { return &head != &card; }
+  bool wasCharged(const Row &line) const;
   qint64 shownDays() const;
   void showDays(qint64);
   void settle(Decision &, const Stays &known) const;
