@@ -521,7 +521,7 @@ TEST_F(Due, aCorrectionObeysTheRulesOfTheEntry) {
   };
   EXPECT_NE(corrected({{"M_SYUKINNEBIKI", 900000}, {"NEBIKINAIYOU", {}}}), "");
   EXPECT_NE(corrected({{"NYUKINSYURUI_F", {}}}), "");
-  EXPECT_NE(corrected({{"HIHOKENNNO", "0000000012"}}), "");
+  EXPECT_TRUE(corrected({{"HIHOKENNNO", "0000000012"}}).contains("「入金取消」で取り消し"));
   EXPECT_NE(corrected({{"M_NYUKINGAKU", 0}}), "");
   EXPECT_EQ(corrected({{"M_NYUKINGAKU", 500}}), "");
   EXPECT_EQ(rows(R"(select GM_ZENSEIKIXYUZAN, GM_SEIKXYUZAN from "NYUKIN-MASTER")"), "4220 3720\n");
