@@ -133,7 +133,18 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   d.periodText = chargedPeriods.text(d.period);
 }
 
+// Half of its first month, or nothing while it was broken: a decision for all charges it no more than that.
+QMap<int, qint64> RentedMonth::chargedLess() const {
+  QMap<int, qint64> all;
+  for (int i = 0; i < lines.size(); ++i)
+    if (const qint64 period = lines[i].integer("RENTARU_KIKAN_F");
+        lines[i].integer("END_F") != LineEnd::Ended && period > periodWithoutEnd(i))
+      all[i] = period;
+  return all;
+}
+
 void RentedMonth::take(Decision &d, const Stays &known) {
+  agreed = chargedLess();
   settle(d, known);
   const bool wasAway = !stays.isEmpty();
   ::take(stays, d);
@@ -148,6 +159,11 @@ void RentedMonth::take(Decision &d, const Stays &known) {
 
 QList<int> RentedMonth::mark(const Decision &d) {
   const QList<int> concerned = ::mark(lines, d, endOfAll(head));
+  for (const int line : concerned)
+    if (Decision its = d; (its.period = agreed.value(line)) > d.period) {
+      its.periodText = chargedPeriods.text(its.period);
+      markPeriod(lines, line, its);
+    }
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);

@@ -55,6 +55,8 @@ protected:
 
 private:
   const Month opened;
+  QMap<int, qint64> agreed;               // before the decision at hand
+  QMap<int, qint64> chargedLess() const;  // by their line, the periods that were agreed for one alone
   bool isConfirmed() const { return &head != &card; }
   qint64 shownDays() const;
   void showDays(qint64);

@@ -421,9 +421,10 @@ static QDate endOfAll(const Year &y, qint64 user, Month m) {
 
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
-  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
+    const qint64 its = line.chosen.value(d.of, Period::Full);
+    const bool isAgreed = !line.ended.isValid() && its > periodByStay(y, line, d.of);
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (agreed) line.freed.insert(d.of);
     if (d.what == Decision::Resume) line.comeBack(d.day);
@@ -431,8 +432,9 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[d.of] = line.asChosen(d.period, d.of);
+    line.chosen[d.of] = line.asChosen(isAgreed ? qMax(its, d.period) : d.period, d.of);
   }
+  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
   settle(y, user);
 }
 

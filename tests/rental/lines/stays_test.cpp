@@ -416,6 +416,19 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
         },
         6, "0 0"},
+    {"the table was agreed for half, and he leaves when the month is nearly over",
+        [] {
+          thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
+          now(Away, {2026, 6, 28});
+        },
+        6, "6750 27"},
+    {"the same in June's record",
+        [] {
+          thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 28});
+        },
+        6, "6750 27"},
 };
 }  // namespace
 
