@@ -17,6 +17,9 @@ inline qint64 insuredService(qint64 YOBOU_F) {
 namespace RentalStart {  // dmHANTUKI_F: when the rental began, seen from the month that is corrected
 enum Code : qint64 { Earlier = 1, InMonth = 2 };
 }
+namespace FetchedBy {  // HIKI_TAN_F of a line
+enum Code : qint64 { Firm = 1, Supplier = 2 };
+}
 namespace PickupState {  // HIKI_F of a pickup and of its row in the schedule
 enum Code : qint64 { Open = 1, Completed = 2 };
 }

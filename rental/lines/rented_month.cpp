@@ -63,6 +63,14 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
 
+QString RentedMonth::fetchersToTell() const {
+  QList<Row> hadEnded;
+  for (const Edited &line : lines.edited())
+    if (line.was.integer("END_F") == LineEnd::Ended) hadEnded << line;
+  Transaction t;
+  return ::fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
+}
+
 // Its days
 
 qint64 RentedMonth::shownDays() const {
