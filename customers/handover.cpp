@@ -20,11 +20,13 @@ static bool paysHimself(const Row &card) { return card["SNAME"] == card["NAME"];
 
 bool isBilledAtHome(const Row &card) { return paysHimself(card) && card["SADDRESS"] == card["ADDRESS"]; }
 
-// Who pays himself is billed where he lives, and called on his own telephones.
-static void billAtHome(Record &card, const Row &before) {
-  if (!isBilledAtHome(before) || card["SADDRESS"] != before["SADDRESS"]) return;
-  if (hasMoved(before, card.row()))
-    card.copy(card.row(), {{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}});
+// Who pays himself is billed where he lives, and called on his own telephones. Since the card was read, a
+// colleague may have moved him or changed who pays.
+static void billAtHome(Record &card, const Row &before, const Row &stored) {
+  static const ColumnMap home{{"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}, {"TATEMONO", "STATEMONO"}};
+  if (hasMoved(before, stored) && isBilledAtHome(card.row())) return card.copy(stored, home);
+  if (!isBilledAtHome(stored) || card["SADDRESS"] != before["SADDRESS"]) return;
+  if (hasMoved(before, card.row())) card.copy(card.row(), home);
   for (const auto &[own, payers] : ColumnMap{{"TEL", "STEL"}, {"KEITAITEL", "S_KEITI"}})
     if (before[payers] == before[own] && card[payers] == before[payers]) card.set(payers, card[own]);
 }
@@ -82,6 +84,15 @@ static const QString bought = " where HON_CODE = :USER and KENMEI_F in (:SALE, :
                                " and (NYUKIN_F = :UNPAID or KANRIXYOU_F = :OPEN)"
                                " and coalesce(NYU_ZAN, 0) >= 0",
                      byHimself = " and SNAME in (NAME, :HIMSELF)", byOther = " and SNAME = :PAYER";
+// With the red and black vouchers that one of them settles: they say who pays it once they are corrected or
+// deleted.
+static const QString owedWithCorrections = bought + R"( and DEN_NO in (
+    with recursive OWED as (
+      select DEN_NO from DEN_MAIN)" + owedFor +
+                                           R"(
+      union all
+      select M.DEN_NO from OWED O join DEN_MAIN M on M.MOTO_DEN_NO = O.DEN_NO where M.NYUKIN_F is null)
+    select DEN_NO from OWED))";
 static QString byPayerOf(const Row &card) { return paysHimself(card) ? byHimself : byOther; }
 static Parameters owing(const Row &card) {
   return {{"USER", card["HON_CODE"]}, {"PAYER", card["SNAME"]}, {"HIMSELF", card["NAME"]},
@@ -141,7 +152,7 @@ qint64 salesOfFormerPayer(const Record &card) {
 
 void billSalesToo(Transaction &t, const Record &card) {
   for (const Edited &c : card.edited()) {
-    const QString these = owedFor + byPayerOf(c.was);
+    const QString these = owedWithCorrections + byPayerOf(c.was);
     t.run("update DEN_MAIN set NOUHIN_INF = :DUE" + these + " and NOUHIN_INF = :ISSUED",
         owing(c.was) + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
     namePayer(t, c, these, owing(c.was));
@@ -165,7 +176,8 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
              staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
   for (const Edited &c : changed) {
-    billAtHome(card, c.was);
+    billAtHome(
+        card, c.was, t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", c["HON_CODE"]}}));
     if (hasMoved(c.was, c)) deliverToNewHome(t, c.was, c, voucher);
     readdressInvoices(t, c.was, card.row(), voucher);
     billRentals(t, c.was, card.row(), voucher);

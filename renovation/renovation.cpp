@@ -160,7 +160,8 @@ void finishWorks(Transaction &t, Voucher &v) {
 }
 
 // A correction that leaves the bill as it was may still change who pays it, and when.
-static void settleBlack(Transaction &t, const Row &black) {
+static void settleBlack(Transaction &t, const Value &DEN_NO) {
+  const Row black = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", DEN_NO}});
   if (black.integer("AKA_KURO_F") != Colour::Black || black.has("NYUKIN_F")) return;
   const Row source = correctedBy(t, black);
   if (black["GM_SEIKYUGAKU"] != source["GM_SEIKYUGAKU"]) return billApart(t, black["DEN_NO"]);
@@ -182,7 +183,7 @@ void correctWorks(Transaction &t, Voucher &v) {
   settleOrders(t, v);
   planTrips(t, v.header["DEN_NO"], typed);
   writeSalesRow(t, v);
-  settleBlack(t, v.header.row());
+  settleBlack(t, v.header["DEN_NO"]);
   moveCollection(t, stored, v.header.row());
   movePurchases(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
@@ -230,6 +231,6 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
   for (const Row &line : black.lines.all())
     if (!line.has("MOTO_SUB_NO")) expectPurchase(t, h.row(), line);
   restatePurchases(t, h["HON_CODE"]);
-  settleBlack(t, h.row());
+  settleBlack(t, h["DEN_NO"]);
   moveCollection(t, source, h.row());
 }

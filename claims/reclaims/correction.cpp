@@ -417,5 +417,6 @@ void RecordCorrection::decide(Decision d) {
   if (d.what != Decision::End) addReturned(before);
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
+  showEnd();  // something may have come later, and runs on
   askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays) : QString());
 }

@@ -241,6 +241,7 @@ void CorrectionScreen::offerToRentals(const QStringList &goods) {
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
+  if (c.reachesRentals()) c.askWhatNeverCame();
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   c.askAboutBills(askedOn(*this));

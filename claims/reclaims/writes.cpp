@@ -242,9 +242,10 @@ QList<Edited> RecordCorrection::correctedEnds() const {
            !(line.integer("ended with all") || hasEnded(line) || hasEnded(line.was));
   });
   for (Edited &line : ends)
-    if (line.integer("ended with all"))
+    if (line.integer("ended with all")) {
       line.was.values.fill({});
-    else
+      line.was.set("HIKIAGE_DAY", decisions.last().pickupDay);
+    } else
       for (const QString part : {"DAY", "TIME"}) line.was.set("HIKIAGE_" + part, line["PLANNED_" + part]);
   return ends;
 }
@@ -254,7 +255,7 @@ void RecordCorrection::changeRentals(Transaction &t) {
   const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
   const QList<Edited> ends = correctedEnds();
   endedRental = std::ranges::any_of(ends, [](const Edited &l) {
-    return l.integer("END_F") == LineEnd::Ended &&
+    return l.integer("END_F") == LineEnd::Ended && l.has("HIKIAGE_DAY") &&
            (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
                l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
   });

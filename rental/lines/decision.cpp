@@ -138,7 +138,8 @@ qint64 periodWithoutEnd(const Row &line, const Stays &stays, const Row &days) {
   return stayed && days.has("RENTARU_KIKAN_F") ? days.integer("RENTARU_KIKAN_F") : qint64(Period::Full);
 }
 
-static void runOn(Transaction &t, Record &line, Month month, const Terms &was) {
+// Like all that was there before his last stay
+static void runOn(Transaction &t, Record &line, Month month) {
   const qint64 user = line.integer("HON_CODE");
   Record days("HON_RENTARU_DAY");
   loadDays(t, days, user, month);
@@ -149,10 +150,14 @@ static void runOn(Transaction &t, Record &line, Month month, const Terms &was) {
           .period = period,
           .periodText = chargedPeriods.text(period),
           .days = month.days()});
-  const Terms now = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+}
+
+static void followCard(Transaction &t, Record &line, const Terms &was) {
+  const Terms now =
+      termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", line["HON_CODE"]}}));
   if (was.isSelfPay()) line.set("HIYOU_F", now.HIYOU_F);  // he paid for all: there was no choice
   follow(line, was, now);
-  if (period == Period::NoCharge) waiveCharge(line, 0);
+  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) waiveCharge(line, 0);
   splitSales(line, 0);
 }
 
@@ -241,8 +246,9 @@ void recordEnd(
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
     for (const QString &column : ends ? changed : ending) rented.set(column, line[column]);
-    if (!ends) runOn(t, rented, month + 1, was);
+    if (!ends) runOn(t, rented, month + 1);
   }
+  if (!ends) followCard(t, rented, was);  // which may have changed while it had ended
   applyLines(t, rented);
   requestPickups(t, {line.integer("SUBNO_ID")}, origin);
 }
@@ -334,7 +340,7 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
     chargeReturned(t, HON_CODE, before, d.of + 1);
     Record days("HON_RENTARU_DAY");
     loadDays(t, days, HON_CODE, d.of);
-    days.set("RENTARU_KIKAN_F", d.period);
+    days.set("RENTARU_KIKAN_F", d.periodOfStay());
     days.apply(t);
   }
   showLife(t, HON_CODE);

@@ -20,6 +20,8 @@ struct Decision {
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
   Leaving leaving = {};           // a suspension
   Month of = Month(day);          // whose screen or record says it; the stay may be older
+  bool neverHome = false;         // all that month, by the answer: what he has left is then charged nothing
+  qint64 periodOfStay() const { return neverHome ? qint64(Period::NoCharge) : period; }
 };
 
 Decision decisionTaken(Decision::What, const Row &line);  // as one of the six dialogs has left its line

@@ -71,6 +71,36 @@ QString RentedMonth::fetchersToTell() const {
   return ::fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
 }
 
+// In any month but this one, which is being changed
+bool RentedMonth::wasCharged(const Row &line) const {
+  return connection->integer(R"(
+      select count(*) from TEIKYOU_YUKOU
+      where HON_CODE = :USER and SUBNO_ID = :LINE and FIRST_DAY <> :MONTH and RENTARU_KIKAN_F <> :FREE)",
+      {{"USER", card["HON_CODE"]}, {"LINE", line[isConfirmed() ? "SUBNO_ID" : "NO_ID"]},
+          {"MONTH", month().first()}, {"FREE", Period::NoCharge}});
+}
+
+// Who has paid nothing for a line may never have had it.
+void RentedMonth::askWhatNeverCame() {
+  const auto endsUnpaid = [](const Row &l) {
+    return l.integer("END_F") == LineEnd::Ended && l.integer("RENTARU_KIKAN_F") == Period::NoCharge &&
+           l.has("HIKIAGE_DAY");
+  };
+  QStringList goods;
+  QList<int> unpaid;
+  for (const Edited &l : lines.edited()) {
+    if (!endsUnpaid(l) || endsUnpaid(l.was) || wasCharged(l)) continue;
+    goods << l.text("HINMEI");
+    unpaid << lines.find("NO_ID", l["NO_ID"]);
+  }
+  if (goods.isEmpty() ||
+      asks("一度も請求せずに終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
+          "届いた（引上予定に入れる）", "届いていない（引上なし）"))
+    return;
+  for (const int line : unpaid)
+    put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
+}
+
 // Its days
 
 qint64 RentedMonth::shownDays() const {
@@ -136,12 +166,10 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
   Stays then = known;
   ::take(then, d);
-  if (!areThroughout(then, d.of)) return;
-  d.period = Period::NoCharge;
-  d.periodText = chargedPeriods.text(d.period);
+  d.neverHome = areThroughout(then, d.of);
 }
 
-// Half of its first month, or nothing while it was broken: a decision for all charges it no more than that.
+// Half of the month in which it came, say: a decision for all charges it no more than that.
 QMap<int, qint64> RentedMonth::chargedLess() const {
   QMap<int, qint64> all;
   for (int i = 0; i < lines.size(); ++i)
@@ -161,17 +189,19 @@ void RentedMonth::take(Decision &d, const Stays &known) {
   if (d.what == Decision::End)
     days.set("TE_NISUU", {});  // its dialog has asked for them anew
   else
-    days.set("RENTARU_KIKAN_F", d.period);
+    days.set("RENTARU_KIKAN_F", d.periodOfStay());
   showDays(d.days);
 }
 
 QList<int> RentedMonth::mark(const Decision &d) {
   const QList<int> concerned = ::mark(lines, d, endOfAll(head));
-  for (const int line : concerned)
-    if (Decision its = d; (its.period = agreed.value(line)) > d.period) {
-      its.periodText = chargedPeriods.text(its.period);
-      markPeriod(lines, line, its);
-    }
+  for (const int line : concerned) {  // what has come during his stay is charged on
+    const bool wasAway = d.neverHome && areThroughout(staysOf(lines[line], stays), d.of);
+    Decision its = d;
+    its.period = wasAway ? qint64(Period::NoCharge) : qMax(d.period, agreed.value(line));
+    its.periodText = chargedPeriods.text(its.period);
+    if (its.period != d.period) markPeriod(lines, line, its);
+  }
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);

@@ -33,6 +33,7 @@ public:
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
   QString fetchersToTell() const;  // before the save: suppliers who were asked for another pickup
+  void askWhatNeverCame();         // before the save: what ends unpaid may have been completed by mistake
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
@@ -59,6 +60,7 @@ private:
   QMap<int, qint64> agreed;               // before the decision at hand
   QMap<int, qint64> chargedLess() const;  // by their line, the periods that were agreed for one alone
   bool isConfirmed() const { return &head != &card; }
+  bool wasCharged(const Row &line) const;
   qint64 shownDays() const;
   void showDays(qint64);
   void settle(Decision &, const Stays &known) const;

@@ -241,27 +241,6 @@ void RunningRentals::check() const {
       {{served < 0 || served > month().days() || unserved, "当月サービス日数に誤りがあります", "NIXTUSUU"}});
 }
 
-// Who has paid nothing for a line may never have had it.
-void RunningRentals::askWhatNeverCame() {
-  const auto endsUnpaid = [this](const Row &l) {
-    return l.integer("END_F") == LineEnd::Ended && l.integer("RENTARU_KIKAN_F") == Period::NoCharge &&
-           l.day("RENTARU_KAISIDAY") >= month().first() && l.has("HIKIAGE_DAY");
-  };
-  QStringList goods;
-  QList<int> unpaid;
-  for (const Edited &l : lines.edited()) {
-    if (!endsUnpaid(l) || endsUnpaid(l.was)) continue;
-    goods << l.text("HINMEI");
-    unpaid << lines.find("NO_ID", l["NO_ID"]);
-  }
-  if (goods.isEmpty() ||
-      asks("当月に開始し、請求なしで終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
-          "届いた（引上予定に入れる）", "届いていない（引上なし）"))
-    return;
-  for (const int line : unpaid)
-    put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
-}
-
 // Nothing has happened meanwhile that the lines' charges or a decision for all of them should have known.
 void RunningRentals::hold(Transaction &t) {
   const Cycle cycle = Cycle::locked(t);

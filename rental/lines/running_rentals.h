@@ -21,7 +21,6 @@ public:
 
   QString deficiency() const;  // empty where the month can be claimed
   void check() const;          // refuses what can't be saved
-  void askWhatNeverCame();     // its delivery was completed by mistake: nobody fetches it
   void write(Transaction &);
 
 private:

@@ -169,6 +169,11 @@ static bool concerns(const Stay &s, const Row &line) {
   return line.day(startDay) <= s.left && !(line.has(endDay) && line.day(endDay) < s.left);
 }
 
+Stays staysOf(const Row &line, Stays stays) {
+  stays.removeIf([&line](const Stay &s) { return !concerns(s, line); });
+  return stays;
+}
+
 // An exchange misses no day: where something else begins on the day after, the day of the end counts.
 static QDate lastServed(const Row &line, const QList<Row> &lines) {
   if (!line.has(endDay)) return QDate(9999, 12, 31);
@@ -208,9 +213,8 @@ qint64 typedDays(const QList<Row> &lines, const Stays &stays, Month month, qint6
   return !days && isFree(lines, stays, month) ? 0 : days - daysServed(lines, stays, month);
 }
 
-bool isAwayAll(const Row &line, Stays stays, Month month) {
-  stays.removeIf([&line](const Stay &s) { return !concerns(s, line); });
-  return std::ranges::any_of(unbroken(stays),
+bool isAwayAll(const Row &line, const Stays &stays, Month month) {
+  return std::ranges::any_of(unbroken(staysOf(line, stays)),
       [month](const Stay &s) { return s.left < month.first() && !(s.isOver() && s.back <= month.last()); });
 }
 
@@ -232,8 +236,7 @@ static QDate lastReturn(const Stays &stays) {
 
 void showStays(RowSet &lines, const Stays &stays) {
   for (int i = 0; i < lines.size(); ++i) {
-    Stays its = stays;
-    its.removeIf([&](const Stay &s) { return !concerns(s, lines[i]); });
+    const Stays its = staysOf(lines[i], stays);
     const qint64 state = stateBy(its);
     if (state || lines[i].integer("STOP_F"))
       put(lines, i,

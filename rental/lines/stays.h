@@ -49,7 +49,8 @@ qint64 daysServed(const QList<Row> &lines, const Stays &, Month);
 // As the month tells them: more or less by what the office has typed, and none where nothing is charged.
 qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
-bool isAwayAll(const Row &line, Stays, Month);  // nothing of it is charged then
+bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then
+Stays staysOf(const Row &line, Stays);                  // without those that it is no part of
 
 std::optional<Row> lastEnd(const QList<Row> &lines);  // its line; none while one runs on
 

@@ -8,6 +8,7 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "customers/customer.h"
+#include "customers/handover.h"
 #include "payments/doors.h"
 #include "payments/sales/sale_payment.h"
 #include "platform/print/preview.h"
@@ -424,6 +425,25 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
 
   remove(number);
   EXPECT_EQ(owed().text("SNAME"), before);
+}
+
+TEST(Renovation, whoTakesOverWhatIsOwedKeepsItHoweverTheCorrectionIsSavedOrDeleted) {
+  const qint64 works = finished();
+  closeJune();
+  const qint64 black = redAndBlack(works).second;
+  Works open(correctionRules, black);  // by a colleague
+  reopenSelling(open);
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = 1001");
+  card.set("SNAME", "次女");
+  committed([&](Transaction &t) {
+    saveCard(t, card);
+    billSalesToo(t, card);
+  });
+  open.save(correctWorks);
+  EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女");
+  remove(black);
+  EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女");
 }
 
 TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {

@@ -103,6 +103,23 @@ TEST_F(Payers, areFollowedWhereTheyLive) {
   EXPECT_EQ(billed(), "長男 大阪市4");
 }
 
+TEST_F(Payers, whoPaysHerselfIsBilledWhereSheHasMovedMeanwhile) {
+  Record open("HON_MASTER");  // by a colleague
+  const auto load = [&] { open.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", mother}}); };
+  const auto save = [&] { committed([&](Transaction &t) { saveCard(t, open); }); };
+  load();
+  put(open, 0, herself());
+  saveWith({{"ADDRESS", "松本市3"}});
+  save();
+  EXPECT_EQ(billed(), card().text("NAME") + " 松本市3");
+
+  isBilledToTheSon();
+  load();
+  open.set("ADDRESS", "松本市4");
+  saveWith(herself());
+  EXPECT_THROW(save(), DatabaseError) << "her bills would go to the home that she leaves";
+}
+
 // At every door where the card gets another payer
 TEST_F(Payers, whoTakesOverTheRentalsIsAskedAboutTheSales) {
   const QList<Step> asked{

@@ -259,6 +259,7 @@ void correctMisfits(Year &y, Month served) {
       changeLine(c, i, typeFigures(units, price, line.integer("M_GENKA")));
       typed[id] = {pieces * price, pieces * line.integer("M_GENKA")};
     }
+    if (c.record.integer("NIN_SINSEI_F") == Certification::Pending) hold(c);  // as it can't be claimed yet
     storeCharges(y, c, typed);
     Year::happened.add("(a month's price is put right before its build)", 1);
   }

@@ -419,32 +419,53 @@ static QDate endOfAll(const Year &y, qint64 user, Month m) {
   return last;
 }
 
+// The days on which he leaves and is back, too
+static bool cover(const QMap<QDate, Away> &stays, Month m) {
+  for (QDate day = m.first(); day <= m.last(); day = day.addDays(1)) {
+    const auto next = stays.upperBound(day);
+    if (next == stays.begin()) return false;
+    if (const QDate back = std::prev(next)->back; back.isValid() && back < day) return false;
+  }
+  return true;
+}
+
+// What was agreed for one line alone: a decision for all charges it no more than that.
+static QMap<qint64, qint64> chargedLess(Year &y, qint64 user, Month m) {
+  QMap<qint64, qint64> periods;
+  for (const qint64 id : linesOf(y, user, isOut))
+    if (const Rented line = y.noted.rented[id]; line.chosen.value(m, Period::Full) > periodByStay(y, line, m))
+      periods[id] = line.chosen[m];
+  return periods;
+}
+
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
+  const QMap<qint64, qint64> agreedAlone = chargedLess(y, user, d.of);
+  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
+  const auto wasNeverHome = [&](const QMap<QDate, Away> &stays) { return agreed && cover(stays, d.of); };
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
-    const qint64 its = line.chosen.value(d.of, Period::Full);
-    const bool isAgreed = !line.ended.isValid() && its > periodByStay(y, line, d.of);
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
-    if (agreed) line.freed.insert(d.of);
     if (d.what == Decision::Resume) line.comeBack(d.day);
+    if (wasNeverHome(line.stays)) y.noted.byStay[user][d.of] = Period::NoCharge;
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[d.of] = line.asChosen(isAgreed ? qMax(its, d.period) : d.period, d.of);
+    line.chosen[d.of] = wasNeverHome(line.itsStays())
+                            ? qint64(Period::NoCharge)
+                            : line.asChosen(qMax(d.period, agreedAlone.value(id)), d.of);
   }
-  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
   settle(y, user);
 }
 
-// Unless that end had moved another, the line goes on like all that was there before his last stay.
+// Unless that end had moved another, the line goes on like all that was there before his last stay. It goes
+// by today's terms.
 void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
-  if (line.ended.isValid()) return;
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
-  line.chosen[open] = line.asChosen(periodByStay(y, line, open), open);
-  const QMap<Month, bool> &all = y.noted.paysAll[line.user];  // and by today's terms
+  if (!line.ended.isValid()) line.chosen[open] = line.asChosen(periodByStay(y, line, open), open);
+  const QMap<Month, bool> &all = y.noted.paysAll[line.user];
   if (all.isEmpty()) return;
   const bool before = *std::prev(all.upperBound(of)), now = *std::prev(all.upperBound(open));
   if (before != now) line.himself[open] = now;
@@ -517,7 +538,6 @@ static void decide(Year &y, qint64 user, Decision d) {
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what, dmdata.line);
   d.of = r.month();
-  if (agreed) d.period = r.days.integer("RENTARU_KIKAN_F");  // none, where he was never home
   store(y, r);
   noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);

@@ -50,7 +50,7 @@ struct Rented {
   QMap<QDate, Away> stays = {};                  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
-  std::set<Month> freed = {};                    // taken off their records, or he was never home
+  std::set<Month> freed = {};                    // taken off their records
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
   bool paysHimself(Month m) const {
     const auto next = himself.upperBound(m);

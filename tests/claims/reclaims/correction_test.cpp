@@ -243,6 +243,7 @@ TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
   dmdata.line = asVoucherLine(c.lines[1]);
   dmdata.line.set("END_F", LineEnd::Ended);
   dmdata.line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 5, 10));
+  dmdata.line.set("HIKIAGE_DAY", QDate(2026, 6, 9));
   c.takeLine(1, dmdata.line);
   c.setPeriod(1, Period::Half);
   c.decide({.what = Decision::Suspend, .day = {2026, 5, 25}, .days = 25});

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/monthly/runs.h"
+#include "claims/reclaims/correction.h"
+#include "claims/reclaims/doors.h"
 #include "platform/database/month.h"
 #include "purchasing/doors.h"
 #include "rental/delivery/completion.h"
@@ -51,6 +54,11 @@ protected:
   qint64 daysOfMonth() {
     return read("HON_RENTARU_DAY where HON_CODE = :USER and FIRST_DAY = :MONTH")[0].integer("NIXTUSUU");
   }
+  qsizetype pickups() {
+    return read("HIKIAGE_MATI where DEN_NO = :NO").size() +
+           read("HAISOU_YOTEI where DEN_NO = :NO and C_F = 2").size() +
+           read("NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2").size();
+  }
   bool complete(const QList<Step> &steps) {
     operate(steps);
     const bool completed = show<TRENTARU_KANRIXYOU_FRM>(nullptr);
@@ -94,11 +102,6 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
 }
 
 TEST_F(Completion, forTheWrongPersonEndsWithoutAnythingThatFollowedFromIt) {
-  const auto pickups = [this] {
-    return read("HIKIAGE_MATI where DEN_NO = :NO").size() +
-           read("HAISOU_YOTEI where DEN_NO = :NO and C_F = 2").size() +
-           read("NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2").size();
-  };
   const auto endAll = [this](const QString &answer) {
     const QList<Step> ok{choose("確認"), press("閉じる")};
     operate(QList<Step>{press("全終了"), type("レンタル終了日", typed(today)),
@@ -122,6 +125,28 @@ TEST_F(Completion, forTheWrongPersonEndsWithoutAnythingThatFollowedFromIt) {
       given);
   ASSERT_TRUE(endAll("届いた（引上予定に入れる）"));
   EXPECT_EQ(pickups(), 5) << "two goods, their trips and one visit";
+}
+
+TEST_F(Completion, forTheWrongPersonIsSeenOnlyAfterItsMonthIsConfirmed) {
+  ASSERT_TRUE(complete({press("終了")}));
+  Clock::set((now + 1).first().addDays(2));
+  committed([](Transaction &t) { confirmMonth(t, now); });
+  const qint64 user = std::get<qint64>(given[0].value);
+  const QList<Step> ok{
+      choose("確認"), pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("閉じる")};
+  operate(QList<Step>{press("全終了"), type("レンタル終了日", typed(today)),
+              type("引き上げ日", typed(Clock::today())), type("引上時間", "AM"), openPicker("終了理由"),
+              choose("転居"), press("終了確認"), press("請求無し"), press("閉じる")} +
+          ok + ok +
+          QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("終了"),
+              reads("利用者宅に届きましたか"), press("届いていない（引上なし）")});
+  dmdata.dmDEN_NO = recordOfMonth(user, now);
+  EXPECT_TRUE(show<TSAISEIKYUFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(pickups(), 0);
+  EXPECT_EQ(read("TEIKYOU_YUKOU where HON_CODE = :USER and M_SEIKYU <> 0").size(), 0);
+  EXPECT_EQ(read("KAIGAKE_URIAGE_MASTER where DEN_NO = :NO and M_ZEINUKI_SIIRE2 <> 0").size(), 0);
+  EXPECT_EQ(read("NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 38").size(), 0);
 }
 
 TEST_F(Completion, ofGoodsThatCameWithOthersIsInspectedWithThem) {

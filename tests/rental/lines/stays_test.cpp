@@ -127,6 +127,13 @@ void awayFrom3To8June() {
   now(Back, {2026, 6, 8});
 }
 
+void tableCameWhileAway() {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-05-25', RENTARU_KAISIDAY = '2026-05-25'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
+  commit([](Transaction &t) { showLife(t, user); });
+}
+
 struct Life {
   const char *what;
   std::function<void()> happens;
@@ -429,6 +436,21 @@ const Life lives[]{
           late(Away, {2026, 6, 28});
         },
         6, "6750 27"},
+    {"the same, but something has come during that stay",
+        [] {
+          tableCameWhileAway();
+          now(Back, {2026, 6, 8});
+          now(Away, {2026, 6, 8});
+        },
+        6, "1500 30"},
+    {"the same in June's record",
+        [] {
+          tableCameWhileAway();
+          confirmJuneOn(3);
+          late(Back, {2026, 6, 8});
+          late(Away, {2026, 6, 8});
+        },
+        6, "1500 30"},
 };
 }  // namespace
 
@@ -518,6 +540,19 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(stored("select URIAGE, SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"),
       "7500 19");
   EXPECT_EQ(month(7), "7500 31");
+}
+
+TEST_F(TwoThings, whatCameAfterAllHadEndedEndsLaterAndLeavesThatEndAlone) {
+  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-20', RENTARU_KAISIDAY = '2026-06-20'"
+      " where HON_CODE = :USER and HINMEI = '卓B'");
+  confirmJuneOn(3);
+  inJunesRecord([](RecordCorrection &c) {
+    decide(c, End, {2026, 6, 10}, Period::Half, "");
+    decide(c, End, {2026, 6, 25}, Period::Full, "");
+  });
+  for (const char *where : {"SERVICE_TEIKYOU where TUKI = 6 and", "RENTARU_TYU where"})
+    EXPECT_EQ(stored(QString("select RENTARU_SYURIXYOU_DAY from %1 HON_CODE = :USER order by 1").arg(where)),
+        "2026/06/10 2026/06/25");
 }
 
 TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
@@ -638,6 +673,17 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
       "select substring(SERVISE_CODE from 1 for 2) from %1 where HON_CODE = :USER and HINMEI = '車いすA'";
   EXPECT_EQ(
       stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
+}
+
+TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
+  confirmJuneOn(3);
+  thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 7}); });
+  inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {2026, 6, 26}); });
+  thisMonth([](RunningRentals &r) { r.card.set("HIYOU_F", CostClass::SelfPay); });
+  inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {}); });
+  EXPECT_EQ(stored("select RENTARU_SYURIXYOU_DAY, HIYOU_F, RIYOUSA_SEIKYU from RENTARU_TYU"
+                   " where HON_CODE = :USER and HINMEI = '車いすA'"),
+      "2026/07/07 3 6000");
 }
 
 TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
