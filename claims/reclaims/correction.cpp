@@ -418,5 +418,8 @@ void RecordCorrection::decide(Decision d) {
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays) : QString());
+  const bool endsAll = d.what == Decision::End && reachesRentals();
+  askForOk(endsAll                       ? undelivered(d.what)
+           : d.what == Decision::Suspend ? notSuspended(lines, stays)
+                                         : QString());
 }

@@ -45,6 +45,8 @@ protected:
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);
+  // Which vouchers nobody has completed, and what to do with them
+  QString undelivered(Decision::What decided) const;
   virtual void describe(int line, int count);  // anew, in the words that a service record has
 
   void take(Decision &, const Stays &known);  // into the stays, the head and the days

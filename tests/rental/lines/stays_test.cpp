@@ -569,6 +569,19 @@ TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
   EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
 }
 
+TEST_F(TwoThings, whoeverEndsAllIsToldWhatIsStillToBeDelivered) {
+  run("update DEN_MAIN set HON_CODE = :USER where HON_CODE = 1045 and KENMEI_F = 1 and KANRIXYOU_F = 1");
+  const auto namesVoucher = [](auto &&rentals) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    decide(rentals, End, {2026, 6, 28}, Period::Full, {});
+    return all.contains("納品完了していないレンタル伝票");
+  };
+  EXPECT_TRUE(namesVoucher(RunningRentals(user)));
+  confirmJuneOn(3);
+  EXPECT_TRUE(namesVoucher(RecordCorrection(Correcting::LastMonth, junesRecord())));
+}
+
 // On their screens
 
 static void openJunesRecord(const QList<Step> &steps) {
