@@ -40,7 +40,7 @@ QString fetchersToTell(Transaction &t, const QList<Row> &lines, const QString &i
       const QString one = fetcherToTell(asked, asked.day("HIKIAGE_YODAY"), line.day("HIKIAGE_DAY"));
       if (!one.isEmpty()) all += "\n" + one;
     }
-  return all.isEmpty() ? all : "引上日が変わります。次の仕入先に連絡してください。" + all;
+  return all.isEmpty() ? all : "引上の予定が変わります。次の仕入先に連絡してください。" + all;
 }
 
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
