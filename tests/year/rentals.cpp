@@ -184,8 +184,8 @@ static void noteEndWithOthers(Year &y, Rented &line) {
       last = &other;
   const Month month(last->ended);
   line.ended = last->ended;
-  line.chosen[month] = line.period[month] =
-      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full));
+  line.chosen[month] = line.period[month] = line.asChosen(
+      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full)), month);
 }
 
 // What a month is charged as, for what was there before his last stay
