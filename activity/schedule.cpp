@@ -83,7 +83,10 @@ QString neededItems(const QString &condition) {
   return QString(R"(
       select Y.*, (
         select nullif(%1, NYU_ZAN) from DEN_MAIN
-        where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and KENMEI_F <> :RENTAL and Y.BUNRUI_F = :COLLECTION) OWED
+        where DEN_NO = Y.DEN_NO and KENMEI_F = Y.KENMEI_F and KENMEI_F <> :RENTAL and Y.BUNRUI_F = :COLLECTION) OWED,
+        case when Y.BUNRUI_F = :COLLECTION then iif(Y.KENMEI_F = :RENTAL,
+          (select nullif(SNAME, NAME) from HON_MASTER where HON_CODE = Y.CODE),
+          (select nullif(SNAME, NAME) from DEN_MAIN where DEN_NO = Y.DEN_NO)) end PAYER
       from NIXTUPOU_YOTEI Y where (%2) and %3)")
       .arg(openWithCorrected("Y"), condition, isStillNeeded);
 }

@@ -55,7 +55,8 @@ inline QString openWithCorrected(const QString &row) {
 extern const QString isStillNeeded;
 extern const Parameters neededCodes;
 // "select …" of all that are, among those that a condition asks for. OWED is what a visit collects where the
-// voucher bills another amount, since a payment came before its correction.
+// voucher bills another amount, since a payment came before its correction. PAYER is who pays there, if not
+// the user.
 QString neededItems(const QString &condition);
 
 // SQL: whether the collection was only planned on the visit's day for the day after it, as the customer owes

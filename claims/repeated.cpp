@@ -1,5 +1,7 @@
 #include "repeated.h"
 
+#include "platform/database/batch.h"
+#include "platform/database/filling.h"
 #include "rental/codes.h"
 
 ColumnMap sameNames(const QString &columns) {
@@ -28,7 +30,7 @@ const ColumnMap &cardToRecord() {
   return map;
 }
 
-void repeatRecord(RowSet &lines, int line, const Row &record) {
+static const ColumnMap &recordToLine() {
   static const ColumnMap map =
       officeOfMonth() +
       sameNames(
@@ -36,7 +38,28 @@ void repeatRecord(RowSet &lines, int line, const Row &record) {
           " KAIGONINTEI_DAY2 SYAIN") +
       ColumnMap{{"SYAIN_CODE", "SYAINCODE"}, {"NINTEI_F", "KAIGONINTEI"},
           {"KAIGONINTEI_DAY2", "KAIGONINTEI_KIKAN_END"}};
-  lines.copy(line, record, map);
+  return map;
+}
+
+void repeatRecord(RowSet &lines, int line, const Row &record) {
+  lines.copy(line, record, recordToLine());
   lines.set(line, "HOKEN2", record.text("HOKENNO") + "-" + record.text("HIHOKENNNO"));
   if (const qint64 service = rentalService(record.integer("YOBOU_F"))) lines.set(line, "SYURUI", service);
+}
+
+void repeatRecords(Transaction &t, const RowSet &records) {
+  const QString office = "(select %1 from SISETU_T where SYSETU_CODE = :SYISETU_CODE)";
+  Filling line{{"HOKEN2", "coalesce(:HOKENNO, '') || '-' || coalesce(:HIHOKENNNO, '')"},
+      {"SYURUI", "coalesce(:SERVICE, SYURUI)"}, {"SYSETU_YUBIN", office.arg("YUUBIN")},
+      {"SYSETU_ADRESS", office.arg("JUUSHO")}, {"SYSETU_TATEMONO", office.arg("SHISETUTATEMONO")}};
+  for (const auto &[column, same] : recordToLine()) line.append({same, ':' + column});
+  const QString update = "update SERVICE_TEIKYOU" + setting(line) + " where D_N = :NO_ID";
+  Batch batch;
+  for (const Row &record : records.all()) {
+    const qint64 service = rentalService(record.integer("YOBOU_F"));
+    Parameters p{{"NO_ID", record["NO_ID"]}, {"SERVICE", service ? Value(service) : Value()}};
+    for (const auto &[column, same] : recordToLine()) p << Parameter{column, record[column]};
+    batch.add(update, p);
+  }
+  batch.run(t);
 }

@@ -10,3 +10,5 @@ const ColumnMap &officeOfMonth();
 
 const ColumnMap &cardToRecord();
 void repeatRecord(RowSet &lines, int line, const Row &record);
+// The same for all stored lines of these records, with the office's address
+void repeatRecords(Transaction &, const RowSet &records);

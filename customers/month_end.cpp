@@ -93,9 +93,9 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {
       Row then = card;
       if (replaced.contains(user)) take(then, replaced[user], certificate + limit);
       if (kept.contains(user)) then = cardOfMonth(kept[user], then, m);
-      // Also where the month has his new level already, his lines have yet to follow it.
-      const bool otherService = kept.contains(user) && kept[user]["YOBOU_F"] != card["YOBOU_F"];
-      if (otherService || then.values != card.values) changed[user] = {then, card};
+      const auto isOther = [&](const Row &former) { return former["YOBOU_F"] != card["YOBOU_F"]; };
+      const bool otherService = isOther(then) || (kept.contains(user) && isOther(kept[user]));
+      if (otherService || then.values != card.values) changed[user] = {then, card, otherService};
     }
   return changed;
 }

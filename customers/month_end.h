@@ -21,6 +21,7 @@ qint64 planUnits(const Row &cardOrHeader, Month);
 
 struct CardOfMonth {
   Row then, now;
+  bool otherService = false;  // he has another level by now, which his lines have yet to follow
   // Which parts, in words. Nobody corrects a month for a handover, nor for a certification that is not its
   // own.
   QString changed() const;

@@ -4,8 +4,6 @@
 
 #include "user.h"
 
-constexpr qint64 usualShare = 90;
-
 Terms termsOf(const Row &r) {
   Terms t{r.integer("HIYOU_F"), qMax<qint64>(r.integer("SEIKATUHOGO_F"), Assistance::None),
       r.integer("HOKEN_RITU")};

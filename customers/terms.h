@@ -11,6 +11,8 @@
 #include "codes.h"
 #include "platform/database/row_set.h"
 
+constexpr qint64 usualShare = 90;  // the insurance's, in per cent, where no other is known
+
 struct Terms {
   qint64 HIYOU_F = 0;  // 0 while it is open who pays
   qint64 SEIKATUHOGO_F = Assistance::None;

@@ -383,8 +383,24 @@ static void tellOfCredit(Screen &s, const Edited &card) {
             .arg(card.was.text("SNAME"), display(-owed, Look::Amount), card.text("SNAME")));
 }
 
+// It may be the former payer's.
+static void confirmAccount(Screen &s, const Edited &card) {
+  const auto drawn = [](const Row &r) { return r.integer("SIHARA_F") == PaymentWay::Debit; };
+  if (!hasOtherPayer(card.was, card) || !drawn(card.was) || !drawn(card) ||
+      card["GINKOU_KOUZANO"] != card.was["GINKOU_KOUZANO"])
+    return;
+  if (!s.asks(QString("請求先が「%1」に変わりますが、引落口座は「%2」名義のままです。\n"
+                      "これからも、この口座から引き落としますか。")
+                  .arg(card.text("SNAME"), card.text("KOZA_NAME")),
+          "この口座から引き落とす", "口座を入れ直す"))
+    throw Refused("", "GINKOU_KOUZANO");
+}
+
 bool salesGoAlong(Screen &s, const Record &card) {
-  for (const Edited &c : card.edited()) tellOfCredit(s, c);
+  for (const Edited &c : card.edited()) {
+    confirmAccount(s, c);
+    tellOfCredit(s, c);
+  }
   const qint64 open = salesOfFormerPayer(card);
   if (!open) return false;
   const Edited c = card.edited()[0];

@@ -20,6 +20,9 @@ enum Code : qint64 { Earlier = 1, InMonth = 2 };
 namespace FetchedBy {  // HIKI_TAN_F of a line
 enum Code : qint64 { Firm = 1, Supplier = 2 };
 }
+namespace EndReason {  // of the list from which it is chosen
+enum Code : qint64 { Died = 4 };
+}
 namespace PickupState {  // HIKI_F of a pickup and of its row in the schedule
 enum Code : qint64 { Open = 1, Completed = 2 };
 }

@@ -4,7 +4,9 @@
 
 inline const Choices soldKinds{{Business::Sale, "用品販売"}, {Business::Renovation, "住宅改修"}};
 
-Yen benefit(Yen insuredTotal, Decimal limit);  // nine tenths of whichever is smaller
+// Whichever is smaller, at the share that the insurance bears for this user. A card
+// that says none, since he rents without the insurance, leaves it at the usual one.
+Yen benefit(Yen insuredTotal, Decimal limit, qint64 HOKEN_RITU);
 
 void writeBenefitTotals(Record &header, const RowSet &lines);  // all totals, the benefit and the user's share
 

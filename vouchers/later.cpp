@@ -89,6 +89,8 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   const Parameters moved{{"LATER", rest["DEN_NO"]}};
   for (const QString &some : numberLists(later, "NO_ID")) {
     t.run(QString("update DEN_SUB set DEN_NO = :LATER where NO_ID in (%1)").arg(some), moved);
+    t.run(QString("update HAXTUTIXYUSYO set MOTO_DEN_NO = coalesce(MOTO_DEN_NO, DEN_NO) where SUB_NO in (%1)")
+              .arg(some));
     for (const QString table : {"HAXTUTIXYU_T", "HAXTUTIXYUSYO", "HAISOU_YOTEI"})
       t.run(QString("update %1 set DEN_NO = :LATER where SUB_NO in (%2)").arg(table, some), moved);
   }

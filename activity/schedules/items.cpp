@@ -132,9 +132,12 @@ int addScheduleItem(RowSet &rows, qint64 staffCode, const QString &staff) {
 
 void computeScheduleColumns(RowSet &rows) {
   rows.compute("details", Kind::Text, [](const Row &r) -> Value {
-    if (!r.has("OWED")) return r["YOTEI_NAIYOU"];
-    const QString left = display(qMax<Yen>(0, r.integer("OWED")), Look::Amount);
-    return ("訂正前の入金を差し引いて、" + left + "円　" + r.text("YOTEI_NAIYOU")).trimmed();
+    QStringList all;
+    if (r.has("PAYER")) all << "支払先 " + r.text("PAYER");
+    if (r.has("OWED"))
+      all << "訂正前の入金を差し引いて、" + display(qMax<Yen>(0, r.integer("OWED")), Look::Amount) + "円";
+    if (r.has("YOTEI_NAIYOU")) all << r.text("YOTEI_NAIYOU");
+    return all.join("　");
   });
   rows.compute("voucher", Kind::Integer,
       [](const Row &r) -> Value { return r.integer("DEN_NO") ? r["DEN_NO"] : Value(); });

@@ -41,46 +41,41 @@ static void moveLinesOn(Transaction &t, Month served) {
   const Parameters p =
       monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
   chargeInFull(t, p);
-  t.run(QString(R"(
-      merge into DEN_SUB S
-      using (select R.NO_ID from RENTARU_TYU R where %1 and R.HIWARI_F is distinct from :BY_DAY) R
-      on S.NO_ID = R.NO_ID
-      when matched and S.RENTARU_NISUU is distinct from :DAYS
-        then update set RENTARU_NISUU = :DAYS)")
-            .arg(movesOn),
+  t.run("update RENTARU_TYU R set RENTARU_NISUU = :DAYS where " + movesOn +
+            " and R.HIWARI_F is distinct from :BY_DAY and R.RENTARU_NISUU is distinct from :DAYS",
       p);
 }
 
-// These records, with commas between: their lines say the same, and each takes the sums of its own.
-static void followRecords(Transaction &t, const QString &records, const QHash<qint64, Row> &recordOf,
-    const QHash<qint64, CardOfMonth> &cards) {
+// The month's records of these users. "+ 0" begins with them, however many records there are.
+static QString recordsOf(const QString &users) {
+  return QString(R"(
+      from HON_MASTER H join SERVICE_MASTER M
+        on H.HON_CODE in (%1) and M.HON_CODE = H.HON_CODE + 0 and M.NEN = :NEN and M.TUKI = :TUKI)")
+      .arg(users);
+}
+
+// These users have another share or service by now: the month's lines are charged by the former one, and each
+// record takes the sums of its own.
+static void chargeAsThen(
+    Transaction &t, Month served, const QString &users, const QHash<qint64, CardOfMonth> &cards) {
   RowSet lines("SERVICE_TEIKYOU");
-  lines.load(t, QString("select * from SERVICE_TEIKYOU where D_N in (%1)").arg(records));
-  for (int i = 0; i < lines.size(); ++i) {
-    const qint64 user = lines[i].integer("HON_CODE");
-    repeatRecord(lines, i, recordOf[user]);
-    if (const auto share = cards[user].formerShare()) MEISAI_KEISAN(lines, i, *share);
-  }
+  lines.load(t, "select T.*" + recordsOf(users) + " join SERVICE_TEIKYOU T on T.D_N = M.NO_ID + 0",
+      monthsOf(served));
+  for (int i = 0; i < lines.size(); ++i)
+    if (const auto share = cards[lines[i].integer("HON_CODE")].formerShare()) MEISAI_KEISAN(lines, i, *share);
   for (const qint64 kind : {ServiceKind::Care, ServiceKind::Prevention}) {
-    lines.filter([&](const Row &l) { return recordOf[l.integer("HON_CODE")].integer("YOBOU_F") == kind; });
+    lines.filter([&](const Row &l) { return cards[l.integer("HON_CODE")].then.integer("YOBOU_F") == kind; });
     followService(lines, kind);
   }
   lines.apply(t);
   t.run(QString(R"(
-      update SERVICE_TEIKYOU T set
-        SYSETU_YUBIN = (select YUUBIN from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
-        SYSETU_ADRESS = (select JUUSHO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE),
-        SYSETU_TATEMONO = (select SHISETUTATEMONO from SISETU_T where SYSETU_CODE = T.SYISETU_CODE)
-      where D_N in (%1))")
-            .arg(records));
-  t.run(QString(R"(
       merge into SERVICE_MASTER M using (
-        select G.* from (select NO_ID from SERVICE_MASTER where NO_ID in (%1)) R
-          left join TEIKYOU_GOUKEI G on G.D_N = R.NO_ID
+        select G.* %1 left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
       ) G on M.NO_ID = G.D_N
       when matched then update set KOKUHO_SEIKYU = G.KOKUHO_SEIKYU, KOUHI_SEIKYU = G.KOUHI_SEIKYU,
         RIYOU_SEIKYU = G.RIYOU_SEIKYU)")
-            .arg(records));
+            .arg(recordsOf(users)),
+      monthsOf(served));
 }
 
 // The procedure has copied the cards as they stand today. Where one was changed since the month ended, its
@@ -90,20 +85,17 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
   for (const QString &users : numberLists(cards.keys())) {
     RowSet records("SERVICE_MASTER");
     keepOffices(records);
-    records.load(t,
-        QString("select * from SERVICE_MASTER where HON_CODE + 0 in (%1) and NEN = :NEN and TUKI = :TUKI")
-            .arg(users),
-        monthsOf(served));
-    QHash<qint64, Row> recordOf;
-    for (int i = 0; i < records.size(); ++i) {
-      const qint64 user = records[i].integer("HON_CODE");
-      records.copy(i, cards[user].then, cardToRecord());
-      recordOf[user] = records[i];
-    }
+    records.load(t, "select M.*" + recordsOf(users), monthsOf(served));
+    for (int i = 0; i < records.size(); ++i)
+      records.copy(i, cards[records[i].integer("HON_CODE")].then, cardToRecord());
     records.apply(t);
-    if (!records.size()) continue;
-    const QString theirs = numberLists(records.all(), "NO_ID")[0];
-    followRecords(t, theirs, recordOf, cards);
+    repeatRecords(t, records);
+  }
+  QList<qint64> otherwiseCharged;
+  for (const auto &[user, card] : cards.asKeyValueRange())
+    if (card.otherService || card.formerShare()) otherwiseCharged << user;
+  for (const QString &users : numberLists(otherwiseCharged)) {
+    chargeAsThen(t, served, users, cards);
     followServicesOf(t, users);
   }
   t.run("delete from HON_GETUMATU where FIRST_DAY <= :F", monthsOf(served));

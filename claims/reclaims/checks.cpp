@@ -51,8 +51,10 @@ static QList<Case> uncertified(const RecordCorrection &c, const QList<OwnWords> 
 }
 static Case pendingClaim(const RecordCorrection &c) {
   const Row r = c.record.row();
-  return {needsCertification(c) && isPending(r) && r.has("NINTEI_F"), "申請中の場合作成できません",
-      "NIN_SINSEI_F"};
+  QString message = "申請中の場合作成できません";
+  if (c.form.head == holdOfLastMonth)
+    message += "\n認定を待つ場合は、保留期限を選び、「" + c.form.words.hold + "」を押してください。";
+  return {needsCertification(c) && isPending(r) && r.has("NINTEI_F"), message, "NIN_SINSEI_F"};
 }
 static Case reasonMissing(const RecordCorrection &c) {
   return needs(c.typed.row(), "RIYUU",

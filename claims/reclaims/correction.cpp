@@ -215,25 +215,40 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   return left;
 }
 
-// Where the rental goes on as the month was charged, it may be as wrong.
-QStringList RecordCorrection::leftOnRentals() const {
+// Where its lines say the same as the month did, they may be as wrong. `later` are rented lines, joined as S.
+QStringList RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
   const bool allEnded = endOfAll(record).isValid();
   QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU"};
   if (record["HIYOU_F"] == opened["HIYOU_F"]) figures << "HIYOU_F";  // else the card has it for all of them
   QStringList goods;
-  for (const Row &rented : connection->rows(R"(
-      select S.* from SERVICE_TEIKYOU T join RENTARU_TYU S on S.NO_ID = T.SUBNO_ID
-      where T.D_N = :NO and S.OWARI > :LAST
+  for (const Row &rented :
+      connection->rows("select T.SUBNO_ID LENT, S.* from SERVICE_TEIKYOU T join " + later + R"(
         and S.STANI = T.STANI and S.M_TANKA = T.M_TANKA and S.M_SURIXYOU = T.M_SURIXYOU
         and S.HIYOU_F = T.HIYOU_F
-      order by T.NO_ID)",
-           {{"NO", opened["NO_ID"]}, {"LAST", month().last()}})) {
-    const int line = lines.find("SUBNO_ID", rented["NO_ID"]);
+      where T.D_N = :NO order by T.NO_ID)",
+          given + Parameters{{"NO", opened["NO_ID"]}})) {
+    const int line = lines.find("SUBNO_ID", rented["LENT"]);
     const auto corrected = [&](const QString &column) { return lines[line][column] != rented[column]; };
     const bool removed = line < 0, ends = removed ? allEnded : lines[line].integer("END_F") == LineEnd::Ended;
     if (!ends && (removed || std::ranges::any_of(figures, corrected))) goods << rented.text("HINMEI");
   }
   return goods;
+}
+
+QStringList RecordCorrection::leftOnRentals() const {
+  return leftIn("RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI > :LAST", {{"LAST", month().last()}});
+}
+
+qint64 RecordCorrection::leftOnNextRecord() const {
+  const Month next = cycle.lastConfirmed();
+  if (next <= month() || cycle.isClosed(next.last())) return 0;
+  const qint64 record = connection->integer(
+      "select max(NO_ID) from SERVICE_MASTER where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI"
+      " and MUKOU_F = :VALID",
+      {{"USER", opened["HON_CODE"]}, {"NEN", next.year}, {"TUKI", next.month}, {"VALID", Validity::Valid}});
+  const bool isLeft =
+      !leftIn("SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :NEXT", {{"NEXT", record}}).isEmpty();
+  return isLeft ? record : 0;
 }
 
 void RecordCorrection::describe(int first, int count) {
@@ -418,8 +433,9 @@ void RecordCorrection::decide(Decision d) {
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  const bool endsAll = d.what == Decision::End && reachesRentals();
-  askForOk(endsAll                       ? undelivered(d.what)
-           : d.what == Decision::Suspend ? notSuspended(lines, stays)
-                                         : QString());
+  QStringList notes;
+  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  if (d.what == Decision::End && reachesRentals()) notes << undelivered(d.what) << billedToTheDead(d);
+  notes.removeAll(QString());
+  askForOk(notes.join("\n\n"));
 }

@@ -68,6 +68,7 @@ public:
   };
   QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
   QStringList leftOnRentals() const;         // goods that are still rented as was found wrong here
+  qint64 leftOnNextRecord() const;           // the month that is sent next, where it still says so
   void askAboutBills(const IsSameMatter &);  // that were corrected by hand, before the save
   qint64 write(Transaction &);               // gives the number of the valid record
 
@@ -99,6 +100,7 @@ private:
   qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID, qint64 decisionLine);
+  QStringList leftIn(const QString &later, const Parameters &) const;
   void showPickups();
   void readStays();
   Stays knownStays() const;

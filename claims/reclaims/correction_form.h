@@ -87,6 +87,7 @@ private:
   void tellWhatRunsOn();
   void offerToCard();
   void offerToRentals(const QStringList &goods);  // which this month still charges as before
+  bool correctsNext(qint64 record);
   void close();
 };
 

@@ -238,6 +238,18 @@ void CorrectionScreen::offerToRentals(const QStringList &goods) {
     changeRentalsOf(this, record.integer("HON_CODE"));
 }
 
+// Its own save offers the running rentals.
+bool CorrectionScreen::correctsNext(qint64 next) {
+  if (!next || !asks(c.cycle.lastConfirmed().text() + "提供分の実績も、訂正前のままです。\n"
+                                                      "このまま請求すると、また返戻や査定になります。",
+                   "続けて訂正", "このまま請求"))
+    return false;
+  const qint64 corrected = std::exchange(dmdata.dmDEN_NO, next);
+  const bool done = show<TSAISEIKYUFRM>(this);
+  dmdata.dmDEN_NO = corrected;
+  return done;
+}
+
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
@@ -250,6 +262,7 @@ void CorrectionScreen::close() {
   if (const QString fetchers = c.fetchersToTell(); c.reachesRentals() && !fetchers.isEmpty())
     message(fetchers);
   const QStringList goods = c.leftOnRentals();
+  const qint64 next = c.leftOnNextRecord();
   save(
       [&](Transaction &t) {
         dmdata.dmDEN_NO = c.write(t);
@@ -259,7 +272,7 @@ void CorrectionScreen::close() {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
         guarded([&] {
           offerToCard();
-          offerToRentals(goods);
+          if (!correctsNext(next)) offerToRentals(goods);
         });
       });
 }

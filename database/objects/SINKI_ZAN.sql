@@ -1,5 +1,5 @@
--- What stands on a day's morning of a bill's new charges: less what was taken back since. What was raised since is new on
--- the next bill.
+-- What stands on a day's morning of a bill's new charges: less what was taken back since, and with what a person has added
+-- to the bill. What was raised since in a month is new on the next bill.
 create or alter function SINKI_ZAN (V_HON_CODE bigint, V_FIRST_DAY date, V_DAY date) returns bigint as
 begin
   return (
@@ -9,5 +9,10 @@ begin
       from SERVICE_TEIKYOU
       where HON_CODE = :V_HON_CODE and RIYOU_SEIKYU_DAY between :V_FIRST_DAY and :V_DAY - 1
       group by NEN, TUKI
-      plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON))));
+      plan sort (SERVICE_TEIKYOU index (SERVICE_TEIKYOU_HON))))
+    + maxvalue(0, coalesce((
+      select B.ZAN_GAKU - C.MOTO_ZAN_GAKU
+      from RIYOU_SEIKYUWORK B join RIYOU_SEIKYU_TEISEI C
+        on C.HON_CODE = B.HON_CODE and C.FIRST_DAY = B.FIRST_DAY and C.TEISEI_NO = 1
+      where B.HON_CODE = :V_HON_CODE and B.FIRST_DAY = :V_FIRST_DAY), 0));
 end

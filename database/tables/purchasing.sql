@@ -57,7 +57,8 @@ create table HAXTUTIXYUSYO (
   M_SUURIXYOU    bigint,
   NYUKA_YO_DAY   date,
   YOTEI_DAY      date,             -- of its delivery
-  H_ADRESS       address
+  H_ADRESS       address,
+  MOTO_DEN_NO    bigint            -- the number on the sheet, where the goods wait on another voucher now
 );
 
 -- How far the closing of payables has come, one row

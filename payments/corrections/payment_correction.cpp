@@ -72,7 +72,11 @@ void PaymentCorrection::finish(const Cycle &c) {
   if (ofFederation()) {
     refuseAny({lacksDay(r), lacksAmount(r)});
   } else {
-    refuseAny({{lacksAccount(r).holds, "振込先を入力してください", "FURIKOMISAKI"}});
+    const bool ofAnother = r["HIHOKENNNO"] != debtor(base.integer("HON_CODE"))["HIHOKENNNO"];
+    refuseAny({{lacksAccount(r).holds, "振込先を入力してください", "FURIKOMISAKI"},
+        {ofAnother,
+            "別の利用者の入金だった場合は、「入金取消」で取り消し、その利用者の入金として入力してください。",
+            "HIHOKENNNO"}});
     requireUserPayment(r);
   }
   // The federation's payment may have been booked ahead of its day.

@@ -16,7 +16,8 @@ namespace {
 constexpr qint64 moneyReceived = 3;  // PLACE of a payment's money; its discount stands below
 
 // What the build summed up for the bills, line by line. RECEIVED is what a receipt is for: a correction of an
-// earlier payment counts only if it raises that, since what it takes back was never paid.
+// earlier payment counts only if it raises that, since what it takes back was never paid. PAYER is whoever
+// paid it: the bill may be another's by now.
 QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &given) {
   const Rows all = connection->rows(QString(R"(
       select HON_CODE, coalesce(FIRST_DAY, RIYOU_SEIKYU_DAY) FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
@@ -24,11 +25,11 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
         NEN || '年' || TUKI || '月分' NENTUKI,
         trim(decode(RENTARU_KIKAN_F, :FULL, '(１か月分)', :HALF, '(半月分)')) KIKAN,
         cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU,
-        cast(null as bigint) RECEIVED
+        cast(null as bigint) RECEIVED, cast(null as varchar(80)) PAYER
       from SERVICE_TEIKYOU where RIYOU_SEIKYU_DAY between :F and :L and RIYOUSA_SEIKYU <> 0 and %1
       union all
       select HON_CODE, FIRSTDAY, 2, NO_ID, '当社サービス', null, null, null, NEN || '年' || TUKI || '月分',
-        null, 1, SON_SEIKYU, null, null
+        null, 1, SON_SEIKYU, null, null, null
       from RENTARU_URIAGE
       where FIRSTDAY between :F and :L
         and KENMEI_F = :WRITE_OFF
@@ -38,8 +39,9 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
       select HON_CODE, NYUKIN_DAY2, :MONEY, 0, '入金', replace(NYUKIN_DAY2, '-', '/'), null, null, null, null,
         null, null, M_NYUKINGAKU,
         iif(AKA_KURO_MTNYUDEN_NO is null or sum(M_NYUKINGAKU) over (partition by AKA_KURO_MTNYUDEN_NO) > 0,
-          M_NYUKINGAKU, 0)
-      from "NYUKIN-MASTER"
+          M_NYUKINGAKU, 0),
+        iif(SNAME = NAME, (select H.NAME from HON_MASTER H where H.HON_CODE = N.HON_CODE), SNAME)
+      from "NYUKIN-MASTER" N
       where KENMEI_F = :RENTAL
         and KOKUHO_F is distinct from :FEDERATION
         and NYUKIN_DAY2 between :F and :L
@@ -47,7 +49,7 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
         and %1
       union all
       select HON_CODE, NYUKIN_DAY2, 4, 0, '値引・相殺', replace(NYUKIN_DAY2, '-', '/'), null, null, null,
-        null, null, null, M_NYUKINGOUKEI - M_NYUKINGAKU, null
+        null, null, null, M_NYUKINGOUKEI - M_NYUKINGAKU, null, null
       from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and M_NYUKINGOUKEI <> M_NYUKINGAKU and %1)")
                                         .arg(whose),
       given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full},
@@ -158,6 +160,7 @@ private:
   struct Paid {
     bool any = false;
     QDate last;
+    QStringList payers;
     Yen received = 0, discount = 0;
     explicit Paid(const QList<Row> &lines) {
       for (const Row &line : lines) {
@@ -165,9 +168,13 @@ private:
         if (place < moneyReceived) continue;
         any = true;
         if (place > moneyReceived) discount += line.integer("NYUKIN_GAKU");
-        if (line.integer("RECEIVED") > 0) last = line.day("FIRST_DAY");  // not when some was paid back
         received += line.integer("RECEIVED");
+        if (line.integer("RECEIVED") <= 0) continue;  // some was paid back
+        last = line.day("FIRST_DAY");
+        payers << line.text("PAYER").trimmed();
       }
+      payers.removeDuplicates();
+      payers.removeAll("");
     }
   };
 
@@ -236,7 +243,8 @@ private:
   static void receipt(Page &p, const Row &bill, const Paid &paid) {
     p.text(
         {135, receiptTop + 4, 56, 6}, "集金日　" + display(paid.last), {.size = 11, .align = Qt::AlignRight});
-    p.text({20, receiptTop + 12, 92, 9}, addressee(bill), {.size = 14});
+    p.text({20, receiptTop + 12, 92, 9},
+        paid.payers.isEmpty() ? addressee(bill) : sama(paid.payers.join("・")), {.size = 14});
     p.cell({40, receiptTop + 24, 50, 12}, inYen(paid.received),
         {.size = 17, .align = Qt::AlignRight, .bold = true});
     p.text({120, receiptTop + 38, 72, 6}, "担当　" + bill.text("SYAIN"), {.size = 10});

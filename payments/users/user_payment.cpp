@@ -70,19 +70,33 @@ void finishUserPayment(Payment &p) {
       {"AKAKURO_F", PaymentKind::Ordinary}, {"KOKUHO_F", Payer::User}, {"KEN", 1}});
 }
 
+// What was written off may come in after all. It is owed again once that is cancelled.
+static QString mayBeWrittenOff(const Row &p) {
+  QStringList all;
+  for (const Row &w : connection->rows("select NO_ID, M_URIAGE from SONKIN_MASTER where HON_CODE = :USER"
+                                       " and SYOUNIN_F = :APPROVED and SAKU_F = :IN_FORCE order by NO_ID",
+           {{"USER", p["HON_CODE"]}, {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}}))
+    all << QString("損金番号 %1（%2円）").arg(display(w["NO_ID"]), display(w["M_URIAGE"], Look::Amount));
+  return all.isEmpty()
+             ? QString()
+             : "\n損金にした分の入金の場合は、先に「損金取り消し」をしてください。\n" + all.join("、");
+}
+
 // What the federation takes back is below 0 like its claim.
 QString doubtAbout(const Row &p) {
   const Yen amount = p.integer("M_NYUKINGOUKEI"), owed = p.integer("GM_ZENSEIKIXYUZAN");
   const bool ofFederation = p.integer("KOKUHO_F") == Payer::Federation;
   const Yen least = ofFederation ? qMin(owed, Yen(0)) : 0;
+  if (const QString repeated = doubtAboutRepeated(p); !repeated.isEmpty()) return repeated;
   const QString both = QString("請求残　%1円\n入金合計　%2円\n\n")
                            .arg(display(owed, Look::Amount), display(amount, Look::Amount));
   if (amount < least) return both + "入金合計が、マイナスです。返金として登録しますか。";
-  if (amount <= qMax(owed, Yen(0))) return doubtAboutRepeated(p);
+  if (amount <= qMax(owed, Yen(0))) return {};
   if (ofFederation) return both + "入金合計が、請求残より大きくなっています。このまま登録しますか。";
   return both +
          "残高が、マイナスになります。用品・住宅改修の入金の可能性があります。"
-         "その場合は、用品・住宅改修の入金画面で改めて入力してください。\n\nこのまま登録しますか。";
+         "その場合は、用品・住宅改修の入金画面で改めて入力してください。" +
+         mayBeWrittenOff(p) + "\n\nこのまま登録しますか。";
 }
 
 QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {

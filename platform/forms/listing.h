@@ -61,7 +61,7 @@ struct List {
   QString period = {};  // stands below the title, on paper too
   QString rows = {};    // the query
   Parameters with = {};
-  QStringList sortedBy = {};                   // numbers and days, in place of "order by": for many wide rows
+  QStringList sortedBy = {};                   // in place of "order by": for many wide rows
   std::function<Rows()> made = {};             // in place of a query; see rowsOf()
   std::function<void(RowSet &)> prepare = {};  // before loading: kept and computed columns, checks, rules
   QList<Field> columns;                        // see editable(), rateOf(), oneOf()

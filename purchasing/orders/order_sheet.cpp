@@ -43,11 +43,12 @@ static Rows calledOff(qint64 supplier, const Row &voucher) {
       toldTo(supplier, voucher));
 }
 
-static bool wasToldOtherwise(qint64 supplier, const Row &voucher) {
-  return connection->integer(R"(
-      select count(distinct KAI) from HAXTUTIXYUSYO
+// How many sheets he got, and under which other number the first
+static Row sheetsOf(qint64 supplier, const Row &voucher) {
+  return connection->row(R"(
+      select count(distinct KAI) SHEETS, min(MOTO_DEN_NO) FORMER from HAXTUTIXYUSYO
       where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and MITUMORI_F = :STAGE)",
-             toldTo(supplier, voucher)) > 1;
+      toldTo(supplier, voucher));
 }
 
 static QList<VoucherPaper::Section> sections(const VoucherPaper &p, const Printed &v) {
@@ -89,8 +90,11 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
   const Printed v{voucher, orderedFrom(supplier, voucher)};
   const Rows off = calledOff(supplier, voucher);
   if (v.lines.isEmpty() && off.isEmpty()) throw Refused("この仕入先への発注は、ありません");
-  const bool changes = !off.isEmpty() || wasToldOtherwise(supplier, voucher);
-  VoucherPaper p(v, {titleOf(voucher) + (changes ? "　変更" : ""), "（FAX用）"},
+  const Row before = sheetsOf(supplier, voucher);
+  QString title = titleOf(voucher);
+  if (!off.isEmpty() || before.integer("SHEETS") > 1) title += "　変更";
+  if (before.has("FORMER")) title += "（元の注文NO " + display(before["FORMER"]) + "）";
+  VoucherPaper p(v, {title, "（FAX用）"},
       {.paper = A4Across, .day = voucher["NYURIXYOKU_DAY"], .numberCaption = "注文NO"});
   p.toSupplier((v.lines.isEmpty() ? off : v.lines)[0].text("SIIRESAKI_NAME"),
       p.fact("発注者", "HAXTUTYU_SYAIN"), sections(p, v));

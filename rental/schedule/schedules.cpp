@@ -19,7 +19,7 @@
 namespace {
 // What arrives at the shop is driven on from there: to where its voucher goes, or to the user.
 const QString trips = R"(
-    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.HON_CODE, S.HINMEI, S.SIIRESAKI_NAME, S.SYOHIN_CODE, S.NOUHIN_F,
+    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.SUB_INDEX, Y.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.HON_CODE, S.HINMEI, S.SIIRESAKI_NAME, S.SYOHIN_CODE, S.NOUHIN_F,
       S.HIKIAGE_F, S.HIKI_TAN_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
       coalesce(U.NAME, V.HAISOU_NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
       coalesce(U.ADDRESS, V.HAISOU_ADRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
@@ -40,8 +40,7 @@ const QString trips = R"(
         and exists (select 1 from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO and HAISOU_F >= :TO_SHOP)
       left join HON_MASTER U on U.HON_CODE = V.HON_CODE and V.HAISOU_F >= :TO_SHOP
     where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
-      and S.NEBIKI_F is distinct from :DISCOUNT and %1
-    order by Y.YOTEI_DAY, Y.DEN_NO, TIME2, S.SYAINCODE, Y.SUB_INDEX)";
+      and S.NEBIKI_F is distinct from :DISCOUNT and %1)";
 
 // A day that is over keeps only what was left undone.
 const QString stillOpen = R"(Y.C_F <> :FETCHED and (Y.YOTEI_DAY >= :TODAY
@@ -141,6 +140,7 @@ List schedule(
           {"DELIVERY", Trip::Delivery}, {"FETCHED", Trip::PickedUp}, {"OUTSTANDING", TripState::Outstanding},
           {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount},
           {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued}, {"TO_SHOP", Shipping::ToShop}},
+      .sortedBy = {"YOTEI_DAY", "DEN_NO", "TIME2", "SYAINCODE", "SUB_INDEX"},
       .prepare = describe,
       .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9},
                              user, {"配送・引上先", "H_NAME", 14}, {"配送・引上住所", "H_ADDRESS", 26},

@@ -84,6 +84,14 @@ struct Due : Claim {
     a.set("SYOUNIN_F", Approval::Approved);
     committed([&](Transaction &t) { decideWriteOff(t, a.row()); });
   }
+  static void correctBill(Month served, Yen due) {
+    Record bill("RIYOU_SEIKYU_TEISEI");
+    bill.start();
+    addBillRules(bill);
+    takeBill(bill, 0, billToCorrect(A, served));
+    bill.set("ZAN_GAKU", due);
+    on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, served); });
+  }
   static void halve(Month served) { reclaim(Clock::today(), A, served, Period::Half); }
   static Yen asked(Month claimed) {
     Yen sum = 0;
@@ -125,16 +133,7 @@ TEST_F(Due, everybodyWhoAsksGetsTheSameAnswer) {
             on(day, [&](Transaction &t) { c.write(t); });
           },
           610, "610"},
-      {"the bill is corrected by hand",
-          [] {
-            Record bill("RIYOU_SEIKYU_TEISEI");
-            bill.start();
-            addBillRules(bill);
-            takeBill(bill, 0, billToCorrect(A, june));
-            bill.set("ZAN_GAKU", 4120);
-            on(day, [&](Transaction &t) { storeBillCorrections(t, bill, june); });
-          },
-          510, "510"},
+      {"the bill is corrected by hand", [] { correctBill(june, 4120); }, 510, "510"},
   };
   for (const auto &c : cases) {
     c.happens();
@@ -202,6 +201,15 @@ TEST_F(Due, aBillTellsNewChargesFromWhatItTakesBack) {
   EXPECT_EQ(owedBy(overdueCollections(0)), 0) << "what is charged anew is not late";
   goThrough(july);
   EXPECT_EQ(asked(Month(2026, 8)), 3165) << "the other half is charged after all";
+}
+
+// 500 yen for damage
+TEST_F(Due, whatAPersonAddsToABillIsDrawnWithIt) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  pays(2110);
+  correctBill(june, 4720);
+  EXPECT_EQ(asked(july), 2610);
+  EXPECT_EQ(owedBy(overdueCollections(0)), 0) << "he is not late with it";
 }
 
 TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
@@ -274,6 +282,17 @@ TEST_F(Due, aReceiptIsForWhatHePaidWhateverIsTakenBackBesides) {
     goThrough(month);
     EXPECT_TRUE(reissuedInvoice(month + 1, A).says(QString("A　様\n") + c.receipt)) << c.receipt;
   }
+}
+
+// The son has paid May, and his sister pays from June on.
+TEST_F(Due, aReceiptNamesWhoeverHasPaid) {
+  start();
+  run("update HON_MASTER set SNAME = '長男' where HON_CODE = 11");
+  pays(1000);
+  run("update HON_MASTER set SNAME = '長女' where HON_CODE = 11");
+  goThrough(june);
+  EXPECT_TRUE(reissuedInvoice(july, A).says("長男　様\n1,000 円"));
+  EXPECT_TRUE(reissuedInvoice(july, A).says("長女　様\nご利用者"));
 }
 
 TEST_F(Due, anInvoiceHasItsReceiptOnTheFirstPage) {
@@ -484,6 +503,15 @@ TEST_F(Due, aWriteOffTakesNoMoreThanIsDue) {
   EXPECT_NE(refusal(day, [&](Transaction &t) { decideWriteOff(t, first.row()); }), "") << "he has paid since";
 }
 
+TEST_F(Due, whoPaysWhatWasWrittenOffOrPaidBeforeIsNotBookedUnasked) {
+  writeOff(may, 2110);
+  for (const Yen amount : {2110, -100}) {
+    pays(amount);
+    EXPECT_TRUE(doubtAbout(payment(amount)).contains("すでに登録されています"));
+  }
+  EXPECT_TRUE(doubtAbout(payment(2000)).contains("先に「損金取り消し」をしてください"));
+}
+
 TEST_F(Due, aCorrectionObeysTheRulesOfTheEntry) {
   pays(400);
   const auto corrected = [](const Parameters &changes) {
@@ -493,7 +521,7 @@ TEST_F(Due, aCorrectionObeysTheRulesOfTheEntry) {
   };
   EXPECT_NE(corrected({{"M_SYUKINNEBIKI", 900000}, {"NEBIKINAIYOU", {}}}), "");
   EXPECT_NE(corrected({{"NYUKINSYURUI_F", {}}}), "");
-  EXPECT_NE(corrected({{"HIHOKENNNO", "0000000012"}}), "");
+  EXPECT_TRUE(corrected({{"HIHOKENNNO", "0000000012"}}).contains("「入金取消」で取り消し"));
   EXPECT_NE(corrected({{"M_NYUKINGAKU", 0}}), "");
   EXPECT_EQ(corrected({{"M_NYUKINGAKU", 500}}), "");
   EXPECT_EQ(rows(R"(select GM_ZENSEIKIXYUZAN, GM_SEIKXYUZAN from "NYUKIN-MASTER")"), "4220 3720\n");

@@ -114,6 +114,21 @@ TEST_F(Money, whatAFormerPayerHasPaidTooMuchIsHis) {
   EXPECT_EQ(back.text("SNAME"), "長男");
 }
 
+TEST_F(Money, whoeverPaysFromNowOnIsAskedForHisAccount) {
+  run("update HON_MASTER set SNAME = '長男', SIHARA_F = 2, GINKOU_KOUZANO = '1234567', KOZA_NAME = "
+      "'チョウナン'"
+      " where HON_CODE = 11");
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = 11");
+  card.set("SNAME", "長女");
+  Screen s(nullptr, "利用者");
+  operate({reads("引落口座は「チョウナン」名義のまま"), press("口座を入れ直す")});
+  EXPECT_THROW(salesGoAlong(s, card), Refused);
+  EXPECT_TRUE(allDone());
+  card.set("GINKOU_KOUZANO", "7654321");
+  EXPECT_FALSE(salesGoAlong(s, card));
+}
+
 TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {
   Clock::set({2026, 6, 20});
   const QList<Step> finding{press("入金処理"), type("コード", "11"), press("検索")};

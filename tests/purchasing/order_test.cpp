@@ -9,6 +9,7 @@
 #include "tests/operator/pictures.h"
 #include "tests/operator/stored.h"
 #include "vouchers/codes.h"
+#include "vouchers/later.h"
 #include "vouchers/menu_calls.h"
 #include "vouchers/trips.h"
 
@@ -183,6 +184,24 @@ TEST(Order, tellsEachSupplierWhatHasChangedSinceHisSheet) {
   print(first + sheet("仕入先2", "T-2", true, true));
   committed([&](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, delivery.addDays(1)); });
   print(sheet("仕入先1", "T-1", true, false) + sheet("仕入先2", "T-2", true, true));
+}
+
+TEST(Order, thatWaitsOnAVoucherOfItsOwnNamesTheNumberThatItsSupplierKnows) {
+  twins();
+  const QString number = display(dmdata.dmDEN_NO);
+  runAll({"update HAXTUTIXYU_T set H_F = 1 where DEN_NO = " + number,
+      "update DEN_SUB set MITUMORI_F = 12 where DEN_NO = " + number});
+  const QList<Step> sent{closeWindow(), press("印刷しない")};
+  operate(QList<Step>{press("発注印刷・終了")} + sent + sent);
+  EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr) && allDone());
+
+  Voucher come;
+  come.open(dmdata.dmDEN_NO);
+  come.lines.filter([](const Row &line) { return line.integer("SUBINDEX") == 1; });
+  committed([&](Transaction &t) { leaveWhatComesLater(t, come); });
+  dmdata.dmDEN_NO = connection->integer("select max(DEN_NO) from DEN_MAIN");
+  operate(QList<Step>{press("発注印刷・終了"), reads("（元の注文NO " + number + "）")} + sent);
+  EXPECT_TRUE(show<Thaxtutixyufrm2>(nullptr) && allDone());
 }
 
 TEST(Order, leadsToThePapersOfItsOwnVoucher) {

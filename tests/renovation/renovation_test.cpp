@@ -391,6 +391,15 @@ TEST(Renovation, aCorrectionIsDeletedBlackFirstAndWhatIsOwedFollowsWhatIsSold) {
   }
 }
 
+// As its user's card shows it
+static QString collection(qint64 works) {
+  QStringList all;
+  for (const Row &item : Plans(Customer::User, voucherHeader(works).integer("HON_CODE")).schedules.all())
+    if (item.integer("DEN_NO") == works && item.text("YOTEI") == "住宅改修集金")
+      all << display(item["YOTEI_DAY"]) + "/" + item.text("details");
+  return all.join(' ');
+}
+
 TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrectionSays) {
   const qint64 works = finished();
   const auto owed = [&] { return Payments::unpaidVouchers("DEN_NO = :NO", {{"NO", works}}).at(0); };
@@ -412,6 +421,7 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
   EXPECT_EQ(owed().text("SNAME") + display(owed()["SYUKIN_DAY"]) + display(owed()["OWED"]),
       "長男 一郎2026/07/20180000");
   EXPECT_EQ(stored("SNAME, NYU_ZAN", "SEIKYU_MATI", works), "長男 一郎/180000") << "he gets an invoice, too";
+  EXPECT_EQ(collection(works), "2026/07/20/支払先 長男 一郎");
   const qint64 number = dmdata.dmDEN_NO = black.header.integer("DEN_NO");
   EXPECT_EQ(moneyReceived(printedVoucher(number)), 40000);
   operate({reads("180,000 円"), press("閉じる")});
@@ -459,15 +469,6 @@ TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
       reads("で取り消されています"), press("OK"), press("閉じる")});
   show<TYOUHIN_MAIN>(nullptr);
   EXPECT_TRUE(allDone());
-}
-
-// As its user's card shows it
-static QString collection(qint64 works) {
-  QStringList all;
-  for (const Row &item : Plans(Customer::User, voucherHeader(works).integer("HON_CODE")).schedules.all())
-    if (item.integer("DEN_NO") == works && item.text("YOTEI") == "住宅改修集金")
-      all << display(item["YOTEI_DAY"]) + "/" + item.text("details");
-  return all.join(' ');
 }
 
 TEST(Renovation, paidBeforeItsCorrectionOnlyTheRestIsCollectedAndInvoiced) {

@@ -88,10 +88,12 @@ TEST(SaleLine, fillsAllFiveTaxColumnsWhenItsClassChanges) {
   }
 }
 
-TEST(Benefit, isNineTenthsOfTheSmallerOfTotalAndLimit) {
-  const Yen cases[][3]{{95000, 100000, 85500}, {209000, 200000, 180000}, {1005, 100000, 904}, {50000, 0, 0},
-      {-1000, 100000, 0}};
-  for (const auto &[total, limit, paid] : cases) EXPECT_EQ(benefit(total, limit), paid) << total;
+TEST(Benefit, isTheUsersShareOfTheSmallerOfTotalAndLimit) {
+  const Yen cases[][4]{{95000, 100000, 90, 85500}, {209000, 200000, 90, 180000}, {1005, 100000, 90, 904},
+      {50000, 0, 90, 0}, {-1000, 100000, 90, 0}, {62000, 100000, 80, 49600}, {209000, 200000, 70, 140000},
+      {62000, 100000, 0, 55800}};
+  for (const auto &[total, limit, share, paid] : cases)
+    EXPECT_EQ(benefit(total, limit, share), paid) << total << " at " << share;
 }
 
 TEST(Benefit, followsEveryLineAndIsSaved) {
@@ -103,6 +105,8 @@ TEST(Benefit, followsEveryLineAndIsSaved) {
       "91505/9150/85140/15515");
   v.remove(0);
   EXPECT_EQ(v.header.integer("GM_HO_SIKIXYUGAKU"), 45540);
+  v.takeUser(connection->integer("select min(HON_CODE) from HON_MASTER where HOKEN_RITU = 80"));
+  EXPECT_EQ(v.header.integer("GM_HO_SIKIXYUGAKU"), 40480);
   v.header.set("HOKEN_F", Cover::Uninsured);
   EXPECT_EQ(v.header.integer("RIYOU_GOUKEI"), 56655);
 }

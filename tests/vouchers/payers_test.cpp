@@ -26,7 +26,7 @@ struct Payers : testing::Test {
   void isBilledToTheSon() {
     run("delete from DEN_MAIN where HON_CODE = :USER and KENMEI_F > 1", {{"USER", mother}});
     run("update HON_MASTER set SNAME = '長男', SHON_CODE = 51001, SYUBIN = '1000001', SADDRESS = '東京都1',"
-        " STEL = '03-1' where HON_CODE = :USER",
+        " STEL = '03-1', SIHARA_F = 1 where HON_CODE = :USER",
         {{"USER", mother}});
   }
 

@@ -20,11 +20,13 @@ static QString insuranceOf(qint64 user, const QString &insurer) {
 }
 
 void noteCare(Year &y, qint64 user) {
-  y.noted.caredFor[user][Month::current()] = caredFor("HON_MASTER", "HON_CODE = " + QString::number(user));
+  // Whoever is registered late may have rented in the month before.
+  const Month since = y.noted.caredFor.contains(user) ? Month::current() : Month();
+  y.noted.caredFor[user][since] = caredFor("HON_MASTER", "HON_CODE = " + QString::number(user));
   const Row card =
       read("select HOKENNO, HIHOKENNNO, SNAME from HON_MASTER where HON_CODE = :USER", {{"USER", user}})[0];
   if (!y.noted.billed.contains(user)) y.noted.billed[user] = card.text("SNAME");
-  y.noted.insurer[user][Month::current()] = card.text("HOKENNO");
+  y.noted.insurer[user][since] = card.text("HOKENNO");
   y.noted.insuredNumber[insuranceOf(user, card.text("HOKENNO"))] = card.text("HIHOKENNNO");
 }
 

@@ -179,6 +179,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
     chargeAnew(c);
     d = decisionTaken(d.what, dmdata.line);
     d.of = m;
+    d.neverHome = agreed && c.days.integer("RENTARU_KIKAN_F") == Period::NoCharge;
     decided << std::pair(d, std::exchange(agreed, false));
   }
   storeCharges(y, c);
@@ -259,6 +260,8 @@ void correctMisfits(Year &y, Month served) {
       changeLine(c, i, typeFigures(units, price, line.integer("M_GENKA")));
       typed[id] = {pieces * price, pieces * line.integer("M_GENKA")};
     }
+    if (c.record.has("KAIGONINTEI_DAY2") && c.record.day("KAIGONINTEI_DAY2") < served.first())
+      c.record.set("NIN_SINSEI_F", Certification::Pending);                   // he has applied for the next
     if (c.record.integer("NIN_SINSEI_F") == Certification::Pending) hold(c);  // as it can't be claimed yet
     storeCharges(y, c, typed);
     Year::happened.add("(a month's price is put right before its build)", 1);

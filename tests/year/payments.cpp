@@ -46,9 +46,12 @@ static void payBill(Year &y) {
   if (amount == owed + 3000) Year::happened.add("(a user pays in advance)", 1);
 }
 
-// What he owes, but for what a later bill asks for, and no more than the bill's new charges that still stand
-static Yen dueOf(const Row &bill) {
-  Yen charged = 0, later = 0;
+// What he owes, but for what a later bill asks for, and no more than the bill's new charges that still stand,
+// with what was added to it by hand
+static Yen dueOf(const Year &y, const Row &bill) {
+  Yen charged = 0, later = 0, added = 0;
+  for (const ByHand &c : y.noted.billByHand)
+    if (c.user == bill.integer("HON_CODE") && c.month == Month(bill.day("FIRST_DAY"))) added += c.more;
   for (const Row &month : read(R"(
       select sum(iif(RIYOU_SEIKYU_DAY < :NEXT, RIYOUSA_SEIKYU, 0)) CHARGED,
         sum(iif(RIYOU_SEIKYU_DAY < :NEXT, 0, RIYOUSA_SEIKYU)) SINCE
@@ -59,7 +62,8 @@ static Yen dueOf(const Row &bill) {
     charged += qMax<Yen>(0, billed + qMin<Yen>(0, since));
     later += qMax<Yen>(0, since);
   }
-  return qBound<Yen>(0, debtor(bill.integer("HON_CODE")).integer("OWED") - later, charged);
+  return qBound<Yen>(
+      0, debtor(bill.integer("HON_CODE")).integer("OWED") - later, charged + qMax<Yen>(0, added));
 }
 
 // Where the bills were late, the day is put off.
@@ -82,7 +86,7 @@ static bool askTheBank(Year &y, Month claimed) {
   for (const Row &r : debits(claimed)) asked[r.integer("HON_CODE")] = r.integer("HIKIOTOSI");
   for (const Row &bill : read(bills + "= :TOMORROW", p)) {
     const qint64 user = bill.integer("HON_CODE");
-    y.noted.due.add(user, claimed.text(), dueOf(bill));
+    y.noted.due.add(user, claimed.text(), dueOf(y, bill));
     if (!asked.value(user)) continue;
     y.noted.debited.add(user, claimed.text(), asked[user]);
     y.noted.debitsOfTomorrow[user] += asked[user];

@@ -245,16 +245,22 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   settle(y, user);
 }
 
+// A demo that was switched can only be completed.
+static void openOrdered(Year &y, Voucher &v) {
+  answer(y, v);
+  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
+  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
+  y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);
+  bringUpToDate(v);
+}
+
 // Its delivery is put off, brought forward or typed late.
 static void moveDelivery(Year &y) {
   Voucher v;
   for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, askWhatHasCome, startWithDelivery,
                                            inspectionsByDelivery})
     rule(v);
-  answer(y, v);
-  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
-  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
-  bringUpToDate(v);
+  openOrdered(y, v);
   v.header.set("NOUHIN_DAY", y.anotherDay(v.header.integer("DEN_NO"), v.header.day("NOUHIN_DAY")));
   y.say("to", v.header["NOUHIN_DAY"]);
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
@@ -315,11 +321,7 @@ static void deliverLate(Year &y) {
 // The order entry is left by its window button: the line waits there until somebody comes back to it.
 static void addToOrder(Year &y) {
   Voucher v;
-  answer(y, v);
-  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
-  y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
-  y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);  // what was lent is not added to
-  bringUpToDate(v);
+  openOrdered(y, v);
   addLent(y, v);
   refuseAny(orderChecks(v));
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
@@ -441,20 +443,18 @@ static QMap<qint64, qint64> chargedLess(Year &y, qint64 user, Month m) {
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
   const QMap<qint64, qint64> agreedAlone = chargedLess(y, user, d.of);
-  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.period;
-  const auto wasNeverHome = [&](const QMap<QDate, Away> &stays) { return agreed && cover(stays, d.of); };
+  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.periodOfStay();
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
-    if (wasNeverHome(line.stays)) y.noted.byStay[user][d.of] = Period::NoCharge;
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
     if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
-    line.chosen[d.of] = wasNeverHome(line.itsStays())
-                            ? qint64(Period::NoCharge)
-                            : line.asChosen(qMax(d.period, agreedAlone.value(id)), d.of);
+    const bool isFree = d.neverHome && cover(line.itsStays(), d.of);  // what has come meanwhile is not
+    line.chosen[d.of] =
+        isFree ? qint64(Period::NoCharge) : line.asChosen(qMax(d.period, agreedAlone.value(id)), d.of);
   }
   settle(y, user);
 }
@@ -538,6 +538,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what, dmdata.line);
   d.of = r.month();
+  d.neverHome = agreed && r.days.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   store(y, r);
   noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
@@ -631,7 +632,11 @@ void takeEndBack(RowSet &lines, int i) {
 static void correctStart(Year &y) {
   changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
+    const qint64 byStay = periodByStay(y, line, m);
     line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
+    if (const qint64 now = periodByStay(y, line, m);  // it has come before he left, or only afterwards
+        now != byStay && line.chosen.value(m, Period::Full) == byStay)
+      line.chosen[m] = line.asChosen(now, m);
     y.say("since", line.start);
     return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};
   });

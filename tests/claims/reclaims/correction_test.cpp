@@ -59,8 +59,8 @@ TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
   EXPECT_FALSE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_EQ(records(), untouched);
 
-  operate({mark("車いす"), press("商品削除"), press("閉じる"), reads("「車いす」を訂正しました"),
-      press("この月だけ")});
+  operate({mark("車いす"), press("商品削除"), press("閉じる"), reads("2026年6月提供分の実績も、訂正前"),
+      press("このまま請求"), reads("「車いす」を訂正しました"), press("この月だけ")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_EQ(records(),
       "1 - 2 6 05/01 1600 12800 3200\n2 - 2 7 06/30 -1600 -12800 -3200\n3 2 1 7 06/30 1000 8000 2000\n");
@@ -85,6 +85,22 @@ TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 1000 0 4200\n");
   EXPECT_EQ(claimData(), "7 再請求 500 4000 08/25 1\n");
   EXPECT_THROW(RecordCorrection(Reclaim, recordOf(A, may)), Refused);  // booked
+}
+
+// The wheelchair costs 5,500 yen. June is confirmed, and would be claimed at 6,000 again.
+TEST_F(Reclaims, whatWasWrongIsPutRightInTheMonthThatIsSentNext) {
+  decided(Verdict::Returned);
+  const qint64 returned = dmdata.dmDEN_NO;
+  const QList<Step> reprice{choose("車いす"), type("単位", "550"), type("単価", "5500"), press("閉じる")};
+  operate(reprice + QList<Step>{press("閉じる"), press("続けて訂正"), reads("2026年6月提供分")} + reprice +
+          QList<Step>{pickIn("差額発生理由", "レンタル単価変更のため"), press("終了"),
+              reads("今月のレンタルは、訂正前"), press("この月だけ")});
+  EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(dmdata.dmDEN_NO, recordOf(A, may)) << "its contents are printed";
+  EXPECT_NE(dmdata.dmDEN_NO, returned);
+  EXPECT_EQ(rows("select TUKI, URIAGE from SERVICE_MASTER where MUKOU_F = 1 and HON_CODE = 11 order by 1"),
+      "5 15500\n6 15500\n");
 }
 
 TEST_F(Reclaims, whoCorrectsAnOlderMonthLearnsWhatItLeavesAsItIs) {
