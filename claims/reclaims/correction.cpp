@@ -433,7 +433,9 @@ void RecordCorrection::decide(Decision d) {
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays)
-           : reachesRentals()          ? billedToTheDead(d)
-                                       : QString());
+  QStringList notes;
+  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  if (d.what == Decision::End && reachesRentals()) notes << undelivered(d.what) << billedToTheDead(d);
+  notes.removeAll(QString());
+  askForOk(notes.join("\n\n"));
 }

@@ -184,8 +184,8 @@ static void noteEndWithOthers(Year &y, Rented &line) {
       last = &other;
   const Month month(last->ended);
   line.ended = last->ended;
-  line.chosen[month] = line.period[month] =
-      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full));
+  line.chosen[month] = line.period[month] = line.asChosen(
+      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full)), month);
 }
 
 // What a month is charged as, for what was there before his last stay
@@ -431,8 +431,18 @@ static bool cover(const QMap<QDate, Away> &stays, Month m) {
   return true;
 }
 
+// What was agreed for one line alone: a decision for all charges it no more than that.
+static QMap<qint64, qint64> chargedLess(Year &y, qint64 user, Month m) {
+  QMap<qint64, qint64> periods;
+  for (const qint64 id : linesOf(y, user, isOut))
+    if (const Rented line = y.noted.rented[id]; line.chosen.value(m, Period::Full) > periodByStay(y, line, m))
+      periods[id] = line.chosen[m];
+  return periods;
+}
+
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
+  const QMap<qint64, qint64> agreedAlone = chargedLess(y, user, d.of);
   if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.periodOfStay();
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
@@ -443,7 +453,8 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
     const bool isFree = d.neverHome && cover(line.itsStays(), d.of);  // what has come meanwhile is not
-    line.chosen[d.of] = isFree ? qint64(Period::NoCharge) : line.asChosen(d.period, d.of);
+    line.chosen[d.of] =
+        isFree ? qint64(Period::NoCharge) : line.asChosen(qMax(d.period, agreedAlone.value(id)), d.of);
   }
   settle(y, user);
 }
