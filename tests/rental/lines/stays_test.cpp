@@ -451,6 +451,15 @@ const Life lives[]{
           late(Away, {2026, 6, 8});
         },
         6, "1500 30"},
+    {"his card shows an older stay, which a temporary voucher alone knows",
+        [] {
+          run("update HON_MASTER set RENTARU_KIYUSI_DAY = '2026-04-20', KIXYUSI_RIYU = '入院'"
+              " where HON_CODE = :USER");
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 27});  // nobody is asked whether that one has lasted
+          late(Back, {2026, 6, 29});
+        },
+        7, "7500 31"},
 };
 }  // namespace
 
