@@ -378,9 +378,9 @@ void checkServed(const Year &y, Month month) {
            " and AKA_KURO_F <> :TEMPORARY order by 1",
           {{"NEN", month.year}, {"TUKI", month.month}})) {
     const qint64 user = r.integer("HON_CODE"), typed = y.noted.typedDays[user][month];
-    const qint64 days = !typed && isFree(y, user, month)
-                            ? 0
-                            : std::clamp<qint64>(served(y, user, month) + typed, 0, month.days());
+    const qint64 least = !isFree(y, user, month);
+    const qint64 days =
+        typed || least ? std::clamp<qint64>(served(y, user, month) + typed, least, month.days()) : 0;
     if (days != r.integer("SERVICE_DAY"))
       throw std::runtime_error(QString("%1 was served on %2 days of %3, not on %4")
                                    .arg(user)

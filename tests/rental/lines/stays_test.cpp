@@ -423,6 +423,14 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
         },
         6, "0 0"},
+    {"the wheelchair ends on 1 July, and the table's end was in June after all",
+        [] {
+          confirmJuneOn(5);
+          thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 1}); });
+          thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 7, 4}); });
+          inJunesRecord([](RecordCorrection &c) { setEnd(c, table, {2026, 6, 20}); });
+        },
+        7, "6000 1"},
     {"the table was agreed for half, and he leaves when the month is nearly over",
         [] {
           thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
