@@ -366,10 +366,13 @@ static bool isFree(const Year &y, qint64 user, Month month) {
   });
 }
 
-// None is what the dialog shows where nothing more is charged: nobody has typed it.
+// None is what the dialog shows where nothing more is charged: nobody has typed it. Nor is the one day that a
+// charged month has at least.
 static void typeDays(Year &y, qint64 user, qint64 days) {
   const Month m = Month::current();
-  y.noted.typedDays[user][m] = days ? days - served(y, user, m) : 0;
+  const qint64 counted = served(y, user, m);
+  const bool isLeast = days == 1 && !counted && !isFree(y, user, m);
+  y.noted.typedDays[user][m] = days && !isLeast ? days - counted : 0;
 }
 
 void checkServed(const Year &y, Month month) {
