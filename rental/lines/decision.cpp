@@ -179,7 +179,6 @@ static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU
 
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
   const Row line = lines[row];
-  if (line.integer("HIWARI_F") == Proration::ByDay) return;
   markPeriod(lines, row,
       {.what = Decision::Suspend,
           .day = {},

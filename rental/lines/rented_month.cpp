@@ -184,18 +184,18 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   d.neverHome = areThroughout(then, d.of);
 }
 
-// Half of the month in which it came, say: a decision for all charges it no more than that.
-QMap<int, qint64> RentedMonth::chargedLess() const {
-  QMap<int, qint64> all;
+// In the month in which it came, say: a decision for all charges it no more than that.
+QSet<int> RentedMonth::halvedAlone() const {
+  QSet<int> all;
   for (int i = 0; i < lines.size(); ++i)
-    if (const qint64 period = lines[i].integer("RENTARU_KIKAN_F");
-        lines[i].integer("END_F") != LineEnd::Ended && period > periodWithoutEnd(i))
-      all[i] = period;
+    if (lines[i].integer("RENTARU_KIKAN_F") == Period::Half && lines[i].integer("END_F") != LineEnd::Ended &&
+        periodWithoutEnd(i) == Period::Full)
+      all << i;
   return all;
 }
 
 void RentedMonth::take(Decision &d, const Stays &known) {
-  agreed = chargedLess();
+  halved = halvedAlone();
   settle(d, known);
   const bool wasAway = !stays.isEmpty();
   ::take(stays, d);
@@ -218,7 +218,9 @@ QList<int> RentedMonth::mark(const Decision &d) {
   for (const int line : concerned) {  // what has come during his stay is charged on
     const bool wasAway = d.neverHome && areThroughout(staysOf(lines[line], stays), d.of);
     Decision its = d;
-    its.period = wasAway ? qint64(Period::NoCharge) : qMax(d.period, agreed.value(line));
+    its.period = wasAway                 ? qint64(Period::NoCharge)
+                 : halved.contains(line) ? qMax<qint64>(d.period, Period::Half)
+                                         : d.period;
     its.periodText = chargedPeriods.text(its.period);
     if (its.period != d.period) markPeriod(lines, line, its);
   }

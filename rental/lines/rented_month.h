@@ -60,8 +60,8 @@ protected:
 
 private:
   const Month opened;
-  QMap<int, qint64> agreed;               // before the decision at hand
-  QMap<int, qint64> chargedLess() const;  // by their line, the periods that were agreed for one alone
+  QSet<int> halved;               // before the decision at hand
+  QSet<int> halvedAlone() const;  // lines for which half a month was agreed, and not for all
   bool isConfirmed() const { return &head != &card; }
   bool wasCharged(const Row &line) const;
   qint64 shownDays() const;

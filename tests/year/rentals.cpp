@@ -434,11 +434,12 @@ static bool cover(const QMap<QDate, Away> &stays, Month m) {
   return true;
 }
 
-// What was agreed for one line alone: a decision for all charges it no more than that.
+// Half a month that was agreed for one line alone: a decision for all charges it no more than that.
 static QMap<qint64, qint64> chargedLess(Year &y, qint64 user, Month m) {
   QMap<qint64, qint64> periods;
   for (const qint64 id : linesOf(y, user, isOut))
-    if (const Rented line = y.noted.rented[id]; line.chosen.value(m, Period::Full) > periodByStay(y, line, m))
+    if (const Rented line = y.noted.rented[id];
+        line.chosen.value(m, Period::Full) == Period::Half && periodByStay(y, line, m) == Period::Full)
       periods[id] = line.chosen[m];
   return periods;
 }
