@@ -17,6 +17,9 @@ inline qint64 insuredService(qint64 YOBOU_F) {
 namespace RentalStart {  // dmHANTUKI_F: when the rental began, seen from the month that is corrected
 enum Code : qint64 { Earlier = 1, InMonth = 2 };
 }
+namespace EndReason {  // of the list from which it is chosen
+enum Code : qint64 { Died = 4 };
+}
 namespace PickupState {  // HIKI_F of a pickup and of its row in the schedule
 enum Code : qint64 { Open = 1, Completed = 2 };
 }

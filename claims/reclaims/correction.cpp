@@ -439,5 +439,7 @@ void RecordCorrection::decide(Decision d) {
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays) : QString());
+  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays)
+           : reachesRentals()          ? billedToTheDead(d)
+                                       : QString());
 }

@@ -174,6 +174,11 @@ void RentedMonth::take(Decision &d, const Stays &known) {
   showDays(d.days);
 }
 
+QString RentedMonth::billedToTheDead(const Decision &d) const {
+  if (d.what != Decision::End || d.reasonCode != EndReason::Died || card["SNAME"] != card["NAME"]) return {};
+  return "請求先は、亡くなったご本人のままです。ご家族が支払う場合は、請求先と支払方法を変更してください。";
+}
+
 QList<int> RentedMonth::mark(const Decision &d) {
   const QList<int> concerned = ::mark(lines, d, endOfAll(head));
   Decision free = d;

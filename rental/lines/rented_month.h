@@ -46,8 +46,9 @@ protected:
   void askForOk(const QString &why);
   virtual void describe(int line, int count);  // anew, in the words that a service record has
 
-  void take(Decision &, const Stays &known);  // into the stays, the head and the days
-  QList<int> mark(const Decision &);          // on the lines; gives those that it concerns
+  void take(Decision &, const Stays &known);        // into the stays, the head and the days
+  QList<int> mark(const Decision &);                // on the lines; gives those that it concerns
+  QString billedToTheDead(const Decision &) const;  // for whoever decides; empty where somebody else pays
 
   virtual void readLine(int line, const Row &voucherLine) = 0;
   QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all

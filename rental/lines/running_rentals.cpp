@@ -125,6 +125,7 @@ void RunningRentals::decide(Decision d) {
   QStringList notes;
   if (d.what != Decision::Resume) notes << undelivered(d.what);
   if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  notes << billedToTheDead(d);
   notes << "商品の個別内容確認を、行ってください";
   notes.removeAll(QString());
   askForOk(notes.join("\n\n"));

@@ -556,6 +556,20 @@ TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
   EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
 }
 
+TEST_F(TwoThings, whoeverEndsAllOfSomebodyWhoHasDiedLearnsThatHisBillsAreStillHis) {
+  const auto learns = [](auto &&rentals) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    rentals.decide({.what = End, .day = {2026, 6, 10}, .reason = "死亡", .reasonCode = EndReason::Died});
+    return all.contains("亡くなったご本人");
+  };
+  EXPECT_TRUE(learns(RunningRentals(user)));
+  confirmJuneOn(3);
+  EXPECT_TRUE(learns(RecordCorrection(Correcting::LastMonth, junesRecord())));
+  run("update HON_MASTER set SNAME = '長女' where HON_CODE = :USER");
+  EXPECT_FALSE(learns(RecordCorrection(Correcting::LastMonth, junesRecord())));
+}
+
 // On their screens
 
 static void openJunesRecord(const QList<Step> &steps) {
