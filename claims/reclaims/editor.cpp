@@ -268,8 +268,8 @@ void CorrectionScreen::close() {
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
+        guarded([&] { offerToCard(); });
         guarded([&] {
-          offerToCard();
           if (!correctsNext(next)) offerToRentals(goods);
         });
       });
