@@ -76,20 +76,21 @@ void planRentalCollections(
   const Parameters p =
       given + billCodes +
       Parameters{{"M_NEN", claimed.year}, {"M_TUKI", claimed.month}, {"ACTION", Activity::RentalCollection}};
-  QSet<qint64> planned;
+  QSet<qint64> planned, onHisWay;
   for (const Row &visit : t.rows("select CODE, YOTEI_DAY from NIXTUPOU_YOTEI"
                                  " where YOTEI_COUDOU_CODE = :ACTION and M_NEN = :M_NEN and M_TUKI = :M_TUKI",
            p))
-    if (from == Clock::today() || visit.day("YOTEI_DAY") >= from) planned << visit.integer("CODE");
+    (from == Clock::today() || visit.day("YOTEI_DAY") >= from ? planned : onHisWay) << visit.integer("CODE");
   Batch batch;
   for (const Row &bill : t.rows("select HON_CODE, NAME, HIHOKENNNO, SYAIN, SYAIN_CODE, SYUKIN_DAY1"
                                 " from RIYOU_SEIKYUWORK where M_NEN = :M_NEN and M_TUKI = :M_TUKI"
                                 " and SIHARAI_F = :CASH and M_SEIKYUZAN > 0 and " +
                                     whose + " order by HON_CODE + 0",
            p))
-    if (!planned.contains(bill.integer("HON_CODE"))) {
-      const QDate day = bill.day("SYUKIN_DAY1");  // may be over before the bills are ready
-      scheduleRentalCollection(batch, concerned(bill), day.isValid() ? qMax(day, from) : day, claimed);
+    if (const qint64 user = bill.integer("HON_CODE"); !planned.contains(user)) {
+      const QDate agreed = bill.day("SYUKIN_DAY1");  // may be over before the bills are ready
+      const QDate day = onHisWay.contains(user) ? from : agreed.isValid() ? qMax(agreed, from) : agreed;
+      scheduleRentalCollection(batch, concerned(bill), day, claimed);
     }
   batch.run(t);
 }

@@ -183,4 +183,7 @@ void writeDeliveredDemo(Transaction &t, Voucher &v) {
   writeDelivered(t, v);
 }
 
-void planDemoPickups(Transaction &t, const Voucher &v) { requestPickups(t, lineNumbers(v)); }
+void planDemoPickups(Transaction &t, const Voucher &v) {
+  if (const QString fetchers = fetchersToTell(t, v.lines.all()); !fetchers.isEmpty()) v.tell(fetchers);
+  requestPickups(t, lineNumbers(v));
+}

@@ -17,6 +17,9 @@ inline qint64 insuredService(qint64 YOBOU_F) {
 namespace RentalStart {  // dmHANTUKI_F: when the rental began, seen from the month that is corrected
 enum Code : qint64 { Earlier = 1, InMonth = 2 };
 }
+namespace FetchedBy {  // HIKI_TAN_F of a line
+enum Code : qint64 { Firm = 1, Supplier = 2 };
+}
 namespace EndReason {  // of the list from which it is chosen
 enum Code : qint64 { Died = 4 };
 }

@@ -13,6 +13,12 @@ struct PickupOrigin {  // what a rental's new visit leads back to; a demo's lead
   qint64 number = 0;  // of the service record that is corrected; else the line's voucher
 };
 
+// A supplier who was asked to fetch his goods comes on that day unless somebody calls him: whom to tell,
+// before the pickup goes to another day, or to none. Empty where the firm fetches them, or where he has come.
+QString fetcherToTell(const Row &line, QDate before, QDate now);
+// The same for changed lines of one user, before their pickups follow them
+QString fetchersToTell(Transaction &, const QList<Row> &lines, const QString &id = "NO_ID");
+
 void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
 
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A line is fetched on its

@@ -382,12 +382,14 @@ void RecordCorrection::showPickups() {
       lines.copy(i, lines[i], {{"PLANNED_DAY", "HIKIAGE_DAY"}, {"PLANNED_TIME", "HIKIAGE_TIME"}});
 }
 
-// What the record says of the last one counts: it may have been corrected there alone.
+// What the record says of the last one counts where it may have been corrected there alone. Last month's has
+// it from the card, which also shows that of a temporary voucher.
 void RecordCorrection::readStays() {
   const qint64 user = record.integer("HON_CODE");
   stays = knownBy(staysOf(user), month());
   const QDate left = record.day("RENTARU_KIYUSI_DAY"), back = record.day("RENTARU_SAIKAI_DAY");
-  if (left.isValid()) {
+  const bool apart = !reachesRentals() || record.integer("SAI_GEN_F") == Correction::Temporary;
+  if (apart && left.isValid()) {
     if (left != leftOn(stays)) {
       stays.removeIf([=](const Stay &s) { return !(s.isOver() && s.back <= left); });
       stays << Stay{left};
@@ -439,7 +441,9 @@ void RecordCorrection::decide(Decision d) {
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  askForOk(d.what == Decision::Suspend ? notSuspended(lines, stays)
-           : reachesRentals()          ? billedToTheDead(d)
-                                       : QString());
+  QStringList notes;
+  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  if (d.what == Decision::End && reachesRentals()) notes << undelivered(d.what) << billedToTheDead(d);
+  notes.removeAll(QString());
+  askForOk(notes.join("\n\n"));
 }

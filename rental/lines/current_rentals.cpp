@@ -293,6 +293,7 @@ void CurrentRentals::close() {
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);
   tellSuppliersOfMove(*this, card);
+  if (const QString fetchers = r.fetchersToTell(); !fetchers.isEmpty()) message(fetchers);
   save([&](Transaction &t) {
     Cycle::locked(t);
     r.write(t);

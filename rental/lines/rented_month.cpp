@@ -46,6 +46,21 @@ void RentedMonth::askForOk(const QString &why) {
   if (!why.isEmpty()) tell(why + howToConfirm);
 }
 
+QString RentedMonth::undelivered(Decision::What decided) const {
+  QStringList all;
+  for (const Row &r : connection->rows("select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER"
+                                       " and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by 1",
+           {{"USER", card["HON_CODE"]}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
+    all << display(r["DEN_NO"]);
+  if (all.isEmpty()) return {};
+  const QString open = "納品完了していないレンタル伝票があります（" + all.join("、") + "）。\n";
+  if (decided == Decision::Suspend)
+    return open + "休止中に届けた商品は、請求されます。戻られてから届ける場合は、配送日を変更してください。";
+  return open +
+         "レンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
+         "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。";
+}
+
 void RentedMonth::describe(int line, int count) {
   const auto start = [](const Row &l) { return l.day(l.has(startDay) ? startDay : "KANRIXYOU_DAY"); };
   for (const Row &words : lineWords(lines.all().mid(line, count), start, month()))
@@ -62,6 +77,14 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 }
 
 qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
+
+QString RentedMonth::fetchersToTell() const {
+  QList<Row> hadEnded;
+  for (const Edited &line : lines.edited())
+    if (line.was.integer("END_F") == LineEnd::Ended) hadEnded << line;
+  Transaction t;
+  return ::fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
+}
 
 // In any month but this one, which is being changed
 bool RentedMonth::wasCharged(const Row &line) const {
@@ -161,7 +184,18 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   d.neverHome = areThroughout(then, d.of);
 }
 
+// Half of the month in which it came, say: a decision for all charges it no more than that.
+QMap<int, qint64> RentedMonth::chargedLess() const {
+  QMap<int, qint64> all;
+  for (int i = 0; i < lines.size(); ++i)
+    if (const qint64 period = lines[i].integer("RENTARU_KIKAN_F");
+        lines[i].integer("END_F") != LineEnd::Ended && period > periodWithoutEnd(i))
+      all[i] = period;
+  return all;
+}
+
 void RentedMonth::take(Decision &d, const Stays &known) {
+  agreed = chargedLess();
   settle(d, known);
   const bool wasAway = !stays.isEmpty();
   ::take(stays, d);
@@ -181,11 +215,13 @@ QString RentedMonth::billedToTheDead(const Decision &d) const {
 
 QList<int> RentedMonth::mark(const Decision &d) {
   const QList<int> concerned = ::mark(lines, d, endOfAll(head));
-  Decision free = d;
-  free.period = Period::NoCharge;
-  free.periodText = chargedPeriods.text(free.period);
-  for (const int line : concerned)  // what has come during his stay is charged on
-    if (d.neverHome && areThroughout(staysOf(lines[line], stays), d.of)) markPeriod(lines, line, free);
+  for (const int line : concerned) {  // what has come during his stay is charged on
+    const bool wasAway = d.neverHome && areThroughout(staysOf(lines[line], stays), d.of);
+    Decision its = d;
+    its.period = wasAway ? qint64(Period::NoCharge) : qMax(d.period, agreed.value(line));
+    its.periodText = chargedPeriods.text(its.period);
+    if (its.period != d.period) markPeriod(lines, line, its);
+  }
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);

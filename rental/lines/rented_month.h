@@ -32,7 +32,8 @@ public:
   virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
-  void askWhatNeverCame();  // before the save: what ends unpaid may have been completed by mistake
+  QString fetchersToTell() const;  // before the save: suppliers who were asked for another pickup
+  void askWhatNeverCame();         // before the save: what ends unpaid may have been completed by mistake
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
@@ -44,6 +45,8 @@ protected:
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);
+  // Which vouchers nobody has completed, and what to do with them
+  QString undelivered(Decision::What decided) const;
   virtual void describe(int line, int count);  // anew, in the words that a service record has
 
   void take(Decision &, const Stays &known);        // into the stays, the head and the days
@@ -57,6 +60,8 @@ protected:
 
 private:
   const Month opened;
+  QMap<int, qint64> agreed;               // before the decision at hand
+  QMap<int, qint64> chargedLess() const;  // by their line, the periods that were agreed for one alone
   bool isConfirmed() const { return &head != &card; }
   bool wasCharged(const Row &line) const;
   qint64 shownDays() const;

@@ -92,21 +92,6 @@ void RunningRentals::bindChecks() {
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
-QString RunningRentals::undelivered(Decision::What decided) const {
-  QStringList all;
-  for (const Row &r : connection->rows("select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER"
-                                       " and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by 1",
-           given() + Parameters{{"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
-    all << display(r["DEN_NO"]);
-  if (all.isEmpty()) return {};
-  const QString open = "納品完了していないレンタル伝票があります（" + all.join("、") + "）。\n";
-  if (decided == Decision::Suspend)
-    return open + "休止中に届けた商品は、請求されます。戻られてから届ける場合は、配送日を変更してください。";
-  return open +
-         "レンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
-         "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。";
-}
-
 void RunningRentals::requireLines() const {
   if (!lines.size())
     throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered(Decision::End)).trimmed());

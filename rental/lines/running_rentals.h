@@ -31,8 +31,6 @@ private:
 
   Parameters given() const;
   void readLine(int line, const Row &voucherLine) override;
-  // Which vouchers nobody has completed, and what to do with them
-  QString undelivered(Decision::What decided) const;
   bool onlyShareChanged() const;
   void bindRules();
   void bindChecks();

@@ -205,8 +205,9 @@ static bool isFree(const QList<Row> &lines, const Stays &stays, Month month) {
 }
 
 qint64 daysOfMonth(const QList<Row> &lines, const Stays &stays, Month month, qint64 typed) {
-  if (!typed && isFree(lines, stays, month)) return 0;
-  return std::clamp<qint64>(daysServed(lines, stays, month) + typed, 0, month.days());
+  const bool free = isFree(lines, stays, month);
+  if (!typed && free) return 0;
+  return std::clamp<qint64>(daysServed(lines, stays, month) + typed, free ? 0 : 1, month.days());
 }
 
 qint64 typedDays(const QList<Row> &lines, const Stays &stays, Month month, qint64 days) {

@@ -46,7 +46,8 @@ void store(Transaction &, qint64 HON_CODE, const Stays &);
 // On how many days of a month he had anything. Neither the day on which he leaves counts, nor that on which
 // he is back, nor that on which a line ends. A line that came while he was away is no part of that stay.
 qint64 daysServed(const QList<Row> &lines, const Stays &, Month);
-// As the month tells them: more or less by what the office has typed, and none where nothing is charged.
+// As the month tells them: more or less by what the office has typed. Where nothing is charged
+// there are none; else there is one at least, also where all has ended on the 1st, as a claim needs it.
 qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
 bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then

@@ -11,6 +11,7 @@
 #include "purchasing/doors.h"
 #include "purchasing/order.h"
 #include "rental/delivery/doors.h"
+#include "rental/pickup_requests.h"
 #include "rental/times.h"
 #include "trips.h"
 #include "vouchers/line_rules.h"
@@ -19,7 +20,7 @@ namespace {
 // What arrives at the shop is driven on from there: to where its voucher goes, or to the user.
 const QString trips = R"(
     select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.SUB_INDEX, Y.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.HON_CODE, S.HINMEI, S.SIIRESAKI_NAME, S.SYOHIN_CODE, S.NOUHIN_F,
-      S.HIKIAGE_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
+      S.HIKIAGE_F, S.HIKI_TAN_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
       coalesce(U.NAME, V.HAISOU_NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
       coalesce(U.ADDRESS, V.HAISOU_ADRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
       case when S.KENMEI_F = :WORKS then (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = Y.DEN_NO)
@@ -152,7 +153,7 @@ List schedule(
   };
 }
 
-// Whoever moves a delivery away from its goods is told, and asks their supplier.
+// Whoever moves a delivery away from its goods, or a pickup that their supplier makes, is told and calls him.
 bool editTrips(QWidget *owner, List l) {
   l.write = moveTrip;
   l.cellButtons << CellButton{"TIME2", changeTime};
@@ -160,10 +161,13 @@ bool editTrips(QWidget *owner, List l) {
   s.rows.rule("YOTEI_DAY", [&s](int row) {
     const Row trip = s.rows[row];
     const QDate day = trip.day("YOTEI_DAY");
-    const QString supplier = supplierToTell(trip, trip.day("PLANNED"), day);
-    if (!isDelivery(trip) || supplier.isEmpty()) return;
-    const QString why = !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
-                        : arrivesLate(trip, day)   ? lateArrival(trip)
+    const QDate before = trip.day("PLANNED");
+    const QString supplier =
+        isDelivery(trip) ? supplierToTell(trip, before, day) : fetcherToTell(trip, before, day);
+    if (supplier.isEmpty()) return;
+    const QString why = !isDelivery(trip)            ? "引上日が変わります"
+                        : !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
+                        : arrivesLate(trip, day)     ? lateArrival(trip)
                                                  : "入荷予定日が、納品日と違う日付けになっています";
     soon(&s, [&s, why, supplier] { s.message(why + "。\n仕入先に連絡してください。\n" + supplier); });
   });

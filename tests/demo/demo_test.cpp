@@ -225,6 +225,14 @@ TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
   EXPECT_EQ(running(), QStringList({"250", "600"}));
 }
 
+TEST(DemoSwitch, callsOffTheSupplierWhoWasToFetchIt) {
+  demoOf(delivered);
+  run("update DEN_SUB set HIKI_TAN_F = 2 where DEN_NO = :NO and KATASIKI = 'KW-110'");
+  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
+           QList{press("印刷・終了"), reads("取り消し"), press("OK")},
+      show<Trenhenfrm1>);
+}
+
 TEST(DemoSwitch, isInspectedTenDaysAfterItsStartWhereThatIsPutOff) {
   demoOf(delivered);
   work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +

@@ -375,6 +375,7 @@ TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
     return days;
   };
   EXPECT_EQ(visits(), 1);
+  run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-25' where M_TUKI = 7");  // he goes ahead of it
   pays(4220);
   EXPECT_EQ(needed(), "");
   PaymentCorrection wrong(lastPayment());

@@ -184,8 +184,8 @@ static void noteEndWithOthers(Year &y, Rented &line) {
       last = &other;
   const Month month(last->ended);
   line.ended = last->ended;
-  line.chosen[month] = line.period[month] =
-      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full));
+  line.chosen[month] = line.period[month] = line.asChosen(
+      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full)), month);
 }
 
 // What a month is charged as, for what was there before his last stay
@@ -366,10 +366,13 @@ static bool isFree(const Year &y, qint64 user, Month month) {
   });
 }
 
-// None is what the dialog shows where nothing more is charged: nobody has typed it.
+// None is what the dialog shows where nothing more is charged: nobody has typed it. Nor is the one day that a
+// charged month has at least.
 static void typeDays(Year &y, qint64 user, qint64 days) {
   const Month m = Month::current();
-  y.noted.typedDays[user][m] = days ? days - served(y, user, m) : 0;
+  const qint64 counted = served(y, user, m);
+  const bool isLeast = days == 1 && !counted && !isFree(y, user, m);
+  y.noted.typedDays[user][m] = days && !isLeast ? days - counted : 0;
 }
 
 void checkServed(const Year &y, Month month) {
@@ -378,9 +381,9 @@ void checkServed(const Year &y, Month month) {
            " and AKA_KURO_F <> :TEMPORARY order by 1",
           {{"NEN", month.year}, {"TUKI", month.month}})) {
     const qint64 user = r.integer("HON_CODE"), typed = y.noted.typedDays[user][month];
-    const qint64 days = !typed && isFree(y, user, month)
-                            ? 0
-                            : std::clamp<qint64>(served(y, user, month) + typed, 0, month.days());
+    const qint64 least = !isFree(y, user, month);
+    const qint64 days =
+        typed || least ? std::clamp<qint64>(served(y, user, month) + typed, least, month.days()) : 0;
     if (days != r.integer("SERVICE_DAY"))
       throw std::runtime_error(QString("%1 was served on %2 days of %3, not on %4")
                                    .arg(user)
@@ -431,8 +434,18 @@ static bool cover(const QMap<QDate, Away> &stays, Month m) {
   return true;
 }
 
+// What was agreed for one line alone: a decision for all charges it no more than that.
+static QMap<qint64, qint64> chargedLess(Year &y, qint64 user, Month m) {
+  QMap<qint64, qint64> periods;
+  for (const qint64 id : linesOf(y, user, isOut))
+    if (const Rented line = y.noted.rented[id]; line.chosen.value(m, Period::Full) > periodByStay(y, line, m))
+      periods[id] = line.chosen[m];
+  return periods;
+}
+
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
+  const QMap<qint64, qint64> agreedAlone = chargedLess(y, user, d.of);
   if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.periodOfStay();
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
@@ -443,7 +456,8 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     if (Month(d.day) < Month::current() && line.start > d.day) continue;
     if (d.what == Decision::End) line.end(d.day);
     const bool isFree = d.neverHome && cover(line.itsStays(), d.of);  // what has come meanwhile is not
-    line.chosen[d.of] = isFree ? qint64(Period::NoCharge) : line.asChosen(d.period, d.of);
+    line.chosen[d.of] =
+        isFree ? qint64(Period::NoCharge) : line.asChosen(qMax(d.period, agreedAlone.value(id)), d.of);
   }
   settle(y, user);
 }

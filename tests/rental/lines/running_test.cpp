@@ -269,8 +269,9 @@ TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
   EXPECT_EQ(daysWith(1, QDate(2026, 6, 10)), 9);
   EXPECT_EQ(daysWith(0, {}), 30) << "that end is taken back";
   EXPECT_NO_THROW(r.check());
-  EXPECT_EQ(daysWith(0, QDate(2026, 6, 1)) + daysWith(1, QDate(2026, 6, 1)), 9);
-  EXPECT_THROW(r.check(), Refused) << "charged for no day";
+  EXPECT_EQ(daysWith(0, QDate(2026, 6, 1)), 9);
+  EXPECT_EQ(daysWith(1, QDate(2026, 6, 1)), 1) << "as it is charged";
+  EXPECT_NO_THROW(r.check());
 }
 
 TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {

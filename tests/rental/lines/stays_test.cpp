@@ -423,6 +423,27 @@ const Life lives[]{
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
         },
         6, "0 0"},
+    {"the wheelchair ends on 1 July, and the table's end was in June after all",
+        [] {
+          confirmJuneOn(5);
+          thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 1}); });
+          thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 7, 4}); });
+          inJunesRecord([](RecordCorrection &c) { setEnd(c, table, {2026, 6, 20}); });
+        },
+        7, "6000 1"},
+    {"the table was agreed for half, and he leaves when the month is nearly over",
+        [] {
+          thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
+          now(Away, {2026, 6, 28});
+        },
+        6, "6750 27"},
+    {"the same in June's record",
+        [] {
+          thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 28});
+        },
+        6, "6750 27"},
     {"the same, but something has come during that stay",
         [] {
           tableCameWhileAway();
@@ -438,6 +459,15 @@ const Life lives[]{
           late(Away, {2026, 6, 8});
         },
         6, "1500 30"},
+    {"his card shows an older stay, which a temporary voucher alone knows",
+        [] {
+          run("update HON_MASTER set RENTARU_KIYUSI_DAY = '2026-04-20', KIXYUSI_RIYU = '入院'"
+              " where HON_CODE = :USER");
+          confirmJuneOn(3);
+          late(Away, {2026, 6, 27});  // nobody is asked whether that one has lasted
+          late(Back, {2026, 6, 29});
+        },
+        7, "7500 31"},
 };
 }  // namespace
 
@@ -554,6 +584,19 @@ TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
   EXPECT_TRUE(leavesOut(RunningRentals(user)));
   confirmJuneOn(3);
   EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
+}
+
+TEST_F(TwoThings, whoeverEndsAllIsToldWhatIsStillToBeDelivered) {
+  run("update DEN_MAIN set HON_CODE = :USER where HON_CODE = 1045 and KENMEI_F = 1 and KANRIXYOU_F = 1");
+  const auto namesVoucher = [](auto &&rentals) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    decide(rentals, End, {2026, 6, 28}, Period::Full, {});
+    return all.contains("納品完了していないレンタル伝票");
+  };
+  EXPECT_TRUE(namesVoucher(RunningRentals(user)));
+  confirmJuneOn(3);
+  EXPECT_TRUE(namesVoucher(RecordCorrection(Correcting::LastMonth, junesRecord())));
 }
 
 TEST_F(TwoThings, whoeverEndsAllOfSomebodyWhoHasDiedLearnsThatHisBillsAreStillHis) {

@@ -6,11 +6,14 @@
 #include "app/dm_data.h"
 #include "app/numbers.h"
 #include "claims/monthly/runs.h"
+#include "claims/reclaims/doors.h"
 #include "customers/customer.h"
 #include "platform/print/preview.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/decision.h"
+#include "rental/lines/doors.h"
 #include "rental/pickups/completion.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/rental/one_user.h"
 #include "vouchers/charge.h"
@@ -136,8 +139,8 @@ TEST_F(EndedBed, isOnItsPapersAsItsLastMonthWasCharged) {
 
 TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   run("update DEN_SUB set HIKIAGE_F = 2, HIKI_TAN_F = 2 where HINMEI = '寝台A'");
-  openSchedule({cell("寝台A", "予定日", "2026/06/16"), press("印刷終了"),
-      says("仕入先へ引上依頼"),  // so that no driver goes, too
+  openSchedule({cell("寝台A", "予定日", "2026/06/16"), reads("仕入先に連絡してください"), press("OK"),
+      press("印刷終了"), says("仕入先へ引上依頼"),  // so that no driver goes, too
       closeWindow()});
   EXPECT_EQ(bed("S.HIKIAGE_F"), "1") << "its papers have the old day";
   EXPECT_EQ(bed("S.HIKIAGE_DAY, Y.YOTEI_DAY, Y.HIKIAGE_DAY, P.HIKIAGE_YODAY"),
@@ -264,6 +267,28 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), check(colleague), press("終了"),
       reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
   EXPECT_EQ(bed("S.HIKIAGE_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F"), "2026/06/15 0 0");
+}
+
+TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
+  const auto keepsIt = [](const QList<Step> &save, bool (*screen)(QWidget *)) {
+    run("update DEN_SUB set HIKI_TAN_F = 2, HIKIAGE_DAY = '2026-07-08' where HINMEI = '寝台A'");
+    run("update HIKIAGE_DATA set HIKIAGE_YODAY = '2026-07-08' where HINMEI = '寝台A'");
+    operate(QList{choose("寝台A"), press("終了取消"), press("全月"), press("閉じる")} + save +
+            QList{reads("寝台A　2026/07/08\u00A0→\u00A0取り消し"), press("OK")});
+    EXPECT_TRUE(screen(nullptr) && allDone());
+  };
+  dmdata.signIn("手塚 誠一", 1, {});
+  keepsIt({press("閉じる")}, show<Trentarugensyohinfrm>);
+
+  freshFirm();
+  SetUp();
+  Clock::set({2026, 7, 1});
+  Transaction t;
+  confirmMonth(t, {2026, 6});
+  t.commit();
+  dmdata.dmDEN_NO = connection->integer(
+      "select NO_ID from SERVICE_MASTER where HON_CODE = 1020 and NEN = 2026 and TUKI = 6");
+  keepsIt({pickIn("差額発生理由", "レンタル期間変更のため"), press("終了")}, show<TSAISEIKYUFRM>);
 }
 
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
