@@ -183,9 +183,9 @@ void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {
   billsThatSaySo = saidByHand(record.row(), chargesMore(), isSame);
 }
 
-// Where the card said the same as the month, it may be as wrong. A level and its units are so only where both
-// name the same certification.
-QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
+// Where the card or a later month said the same as this one, it may be as wrong. A level and its units are so
+// only where both name the same certification.
+QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) const {
   struct Part {
     QString word;
     ColumnMap columns;  // the first tells whether it was corrected
@@ -202,10 +202,10 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   const auto in = [](const Row &r, const QString &column) {
     return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
   };
-  const bool sameCertification = record["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
+  const bool sameCertification = record["KAIGONINTEI_DAY1"] == later["KAIGONINTEI_DAY1"];
   for (const Part &p : parts) {
     const auto &[onCard, here] = p.columns.first();
-    if (in(record.row(), here) == in(opened, here) || in(card.row(), onCard) != in(opened, here) ||
+    if (in(record.row(), here) == in(opened, here) || in(later, onCard) != in(opened, here) ||
         (p.ofCertification && !sameCertification))
       continue;
     Parameters values;
@@ -214,6 +214,8 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const {
   }
   return left;
 }
+
+QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const { return leftAsItWas(card.row()); }
 
 // Where its lines say the same as the month did, they may be as wrong. `later` are rented lines, joined as S.
 QStringList RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
@@ -242,13 +244,17 @@ QStringList RecordCorrection::leftOnRentals() const {
 qint64 RecordCorrection::leftOnNextRecord() const {
   const Month next = cycle.lastConfirmed();
   if (next <= month() || cycle.isClosed(next.last())) return 0;
-  const qint64 record = connection->integer(
-      "select max(NO_ID) from SERVICE_MASTER where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI"
-      " and MUKOU_F = :VALID",
-      {{"USER", opened["HON_CODE"]}, {"NEN", next.year}, {"TUKI", next.month}, {"VALID", Validity::Valid}});
-  const bool isLeft =
-      !leftIn("SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :NEXT", {{"NEXT", record}}).isEmpty();
-  return isLeft ? record : 0;
+  const QString itsLines = "SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :NEXT";
+  for (const Row &later : connection->rows(R"(
+           select first 1 M.*, M.GENDOTANI GENDO_TANI, S.SYISETU_CODE, S.KEA_KODE
+           from SERVICE_MASTER M join SERVICE_SISETU S on S.D_N = M.NO_ID
+           where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID
+           order by M.NO_ID desc)",
+           {{"USER", opened["HON_CODE"]}, {"NEN", next.year}, {"TUKI", next.month},
+               {"VALID", Validity::Valid}}))
+    if (!leftAsItWas(later).isEmpty() || !leftIn(itsLines, {{"NEXT", later["NO_ID"]}}).isEmpty())
+      return later.integer("NO_ID");
+  return 0;
 }
 
 void RecordCorrection::describe(int first, int count) {

@@ -100,6 +100,7 @@ private:
   qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID, qint64 decisionLine);
+  QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
   QStringList leftIn(const QString &later, const Parameters &) const;
   void showPickups();
   void readStays();

@@ -241,7 +241,7 @@ void CorrectionScreen::offerToRentals(const QStringList &goods) {
 // Its own save offers the running rentals.
 bool CorrectionScreen::correctsNext(qint64 next) {
   if (!next || !asks(c.cycle.lastConfirmed().text() + "提供分の実績も、訂正前のままです。\n"
-                                                      "このまま請求すると、また返戻や査定になります。",
+                                                      "このまま請求すると、同じ訂正がまた必要になります。",
                    "続けて訂正", "このまま請求"))
     return false;
   const qint64 corrected = std::exchange(dmdata.dmDEN_NO, next);
@@ -270,8 +270,8 @@ void CorrectionScreen::close() {
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
+        guarded([&] { offerToCard(); });
         guarded([&] {
-          offerToCard();
           if (!correctsNext(next)) offerToRentals(goods);
         });
       });

@@ -109,7 +109,8 @@ TEST_F(Reclaims, whoCorrectsAnOlderMonthLearnsWhatItLeavesAsItIs) {
       type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"),
       press("半月"), press("閉じる"), reads("レンタルは、続いています"), press("OK"),
       type("被保険番号", "0001234576"), pickIn("介護認定", "要介護3"), press("閉じる"),
-      reads("被保険者番号・介護認定を訂正しました"), press("この月だけ")});
+      reads("被保険者番号・介護認定を訂正しました"), key(Qt::Key_Escape),
+      reads("2026年6月提供分の実績も、訂正前"), press("このまま請求")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_TRUE(allDone());
 }
