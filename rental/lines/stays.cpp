@@ -214,9 +214,12 @@ qint64 typedDays(const QList<Row> &lines, const Stays &stays, Month month, qint6
   return !days && isFree(lines, stays, month) ? 0 : days - daysServed(lines, stays, month);
 }
 
+// Who is only supposed to be back on its last day has left again since: the month was told without him.
 bool isAwayAll(const Row &line, const Stays &stays, Month month) {
-  return std::ranges::any_of(unbroken(staysOf(line, stays)),
-      [month](const Stay &s) { return s.left < month.first() && !(s.isOver() && s.back <= month.last()); });
+  return std::ranges::any_of(unbroken(staysOf(line, stays)), [last = month.last(), month](const Stay &s) {
+    const bool isBack = s.isOver() && (s.back < last || (s.back == last && !s.isSupposed));
+    return s.left < month.first() && !isBack;
+  });
 }
 
 // How they are shown: the last one, and the last return that is known

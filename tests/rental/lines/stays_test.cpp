@@ -459,6 +459,14 @@ const Life lives[]{
           late(Away, {2026, 6, 8});
         },
         6, "1500 30"},
+    {"away since May, he leaves again on 1 July, and in June he had been home after all",
+        [] {
+          tableCameWhileAway();
+          confirmJuneOn(3);
+          now(Away, {2026, 7, 1});
+          late(Back, {2026, 6, 8});
+        },
+        6, "7500 30"},
     {"his card shows an older stay, which a temporary voucher alone knows",
         [] {
           run("update HON_MASTER set RENTARU_KIYUSI_DAY = '2026-04-20', KIXYUSI_RIYU = '入院'"
