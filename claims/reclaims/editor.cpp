@@ -259,8 +259,7 @@ void CorrectionScreen::close() {
   c.askAboutBills(askedOn(*this));
   const bool salesToo = salesGoAlong(*this, c.card);
   tellSuppliersOfMove(*this, c.card);
-  if (const QString fetchers = c.fetchersToTell(); c.reachesRentals() && !fetchers.isEmpty())
-    message(fetchers);
+  if (c.reachesRentals()) c.tellOfFetchers();
   const QStringList goods = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord();
   save(

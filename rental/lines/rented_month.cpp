@@ -78,12 +78,16 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
 
-QString RentedMonth::fetchersToTell() const {
+void RentedMonth::tellOfFetchers() const {
   QList<Row> hadEnded;
   for (const Edited &line : lines.edited())
     if (line.was.integer("END_F") == LineEnd::Ended) hadEnded << line;
-  Transaction t;
-  return ::fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
+  QString fetchers;
+  {
+    Transaction t;  // is over before anybody reads
+    fetchers = fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
+  }
+  if (!fetchers.isEmpty()) tell(fetchers);
 }
 
 // In any month but this one, which is being changed
