@@ -238,12 +238,12 @@ void CorrectionScreen::offerToRentals(const QStringList &goods) {
     changeRentalsOf(this, record.integer("HON_CODE"));
 }
 
-// Its own save offers the running rentals.
+// Its own save offers the running rentals. Whoever leaves it as it is leaves them so, too.
 bool CorrectionScreen::correctsNext(qint64 next) {
   if (!next || !asks(c.cycle.lastConfirmed().text() + "提供分の実績も、訂正前のままです。\n"
                                                       "このまま請求すると、また返戻や査定になります。",
                    "続けて訂正", "このまま請求"))
-    return false;
+    return next;
   const qint64 corrected = std::exchange(dmdata.dmDEN_NO, next);
   const bool done = show<TSAISEIKYUFRM>(this);
   dmdata.dmDEN_NO = corrected;
