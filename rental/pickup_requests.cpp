@@ -37,7 +37,9 @@ QString fetchersToTell(Transaction &t, const QList<Row> &lines, const QString &i
            {{"USER", lines[0]["HON_CODE"]}}))
     for (const Row &line : lines) {
       if (line[id] != asked["SUB_NO"]) continue;
-      const QString one = fetcherToTell(asked, asked.day("HIKIAGE_YODAY"), line.day("HIKIAGE_DAY"));
+      const bool comesStill = line["HIKI_TAN_F"] == asked["HIKI_TAN_F"];
+      const QString one =
+          fetcherToTell(asked, asked.day("HIKIAGE_YODAY"), comesStill ? line.day("HIKIAGE_DAY") : QDate());
       if (!one.isEmpty()) all += "\n" + one;
     }
   return all.isEmpty() ? all : "引上の予定が変わります。次の仕入先に連絡してください。" + all;

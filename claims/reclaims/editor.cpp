@@ -238,12 +238,12 @@ void CorrectionScreen::offerToRentals(const QStringList &goods) {
     changeRentalsOf(this, record.integer("HON_CODE"));
 }
 
-// Its own save offers the running rentals.
+// Its own save offers the running rentals. Whoever leaves it as it is leaves them so, too.
 bool CorrectionScreen::correctsNext(qint64 next) {
   if (!next || !asks(c.cycle.lastConfirmed().text() + "提供分の実績も、訂正前のままです。\n"
                                                       "このまま請求すると、同じ訂正がまた必要になります。",
                    "続けて訂正", "このまま請求"))
-    return false;
+    return next;
   const qint64 corrected = std::exchange(dmdata.dmDEN_NO, next);
   const bool done = show<TSAISEIKYUFRM>(this);
   dmdata.dmDEN_NO = corrected;
@@ -259,8 +259,7 @@ void CorrectionScreen::close() {
   c.askAboutBills(askedOn(*this));
   const bool salesToo = salesGoAlong(*this, c.card);
   tellSuppliersOfMove(*this, c.card);
-  if (const QString fetchers = c.fetchersToTell(); c.reachesRentals() && !fetchers.isEmpty())
-    message(fetchers);
+  if (c.reachesRentals()) c.tellOfFetchers();
   const QStringList goods = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord();
   save(

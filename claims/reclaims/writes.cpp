@@ -233,7 +233,8 @@ void RecordCorrection::claimHeld(Transaction &) {
   if (!holds()) record.set("AKA_KURO_F", RecordKind::HoldClaimed);
 }
 
-// Beside what their voucher lines have: of what was decided for all at once, nothing
+// Beside what their voucher lines have: of what was decided for all at once, only the pickup's day, which one
+// of them may not need
 QList<Edited> RecordCorrection::correctedEnds() const {
   const auto hasEnded = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
   QList<Edited> ends = lines.edited();

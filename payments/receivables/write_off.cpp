@@ -17,16 +17,19 @@ QString takeBilling(Record &a) {
   return a.integer("RIYOU_SEIKYU") ? "" : "利用者請求額は、ありません";
 }
 
-static QString pendingOf(Transaction &t, const Row &a) {
+QString writeOffsOf(Transaction &t, const Value &HON_CODE, Approval::Code decision, const Value &except) {
   QStringList all;
-  for (const Row &other : t.rows("select NO_ID, M_URIAGE from SONKIN_MASTER where HON_CODE = :USER"
-                                 " and SYOUNIN_F = :APPLIED and SAKU_F = :IN_FORCE"
-                                 " and NO_ID is distinct from :ITSELF order by NO_ID",
-           {{"USER", a["HON_CODE"]}, {"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce},
-               {"ITSELF", a["NO_ID"]}}))
-    all << QString("損金番号 %1（%2円）")
-               .arg(display(other["NO_ID"]), display(other["M_URIAGE"], Look::Amount));
-  return all.isEmpty() ? QString() : "\n" + all.join("、") + "が、申請中です。";
+  for (const Row &w : t.rows("select NO_ID, M_URIAGE from SONKIN_MASTER where HON_CODE = :USER"
+                             " and SYOUNIN_F = :DECISION and SAKU_F = :IN_FORCE"
+                             " and NO_ID is distinct from :EXCEPT order by NO_ID",
+           {{"USER", HON_CODE}, {"DECISION", decision}, {"IN_FORCE", WriteOff::InForce}, {"EXCEPT", except}}))
+    all << QString("損金番号 %1（%2円）").arg(display(w["NO_ID"]), display(w["M_URIAGE"], Look::Amount));
+  return all.join("、");
+}
+
+static QString pendingOf(Transaction &t, const Row &a) {
+  const QString others = writeOffsOf(t, a["HON_CODE"], Approval::AppliedFor, a["NO_ID"]);
+  return others.isEmpty() ? others : '\n' + others + "が、申請中です。";
 }
 
 static const QString takeBackFirst =

@@ -14,6 +14,9 @@ void refuseLoweredByHand(const Row &application, const IsSameMatter &);
 void markApplied(RowSet &applications, int row);  // today, by whoever is signed in
 void applyForWriteOffs(Transaction &, RowSet &applications);
 
+// The user's, by their numbers and amounts
+QString writeOffsOf(Transaction &, const Value &HON_CODE, Approval::Code, const Value &except = {});
+
 // Each refuses when a colleague has moved the write-off on meanwhile.
 void withdrawWriteOff(Transaction &, qint64 NO_ID);
 // NO_ID, SYOUNIN_F, MISYOUNIN_RIYU, SYOUNIN_SYAIN and its code

@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "claims/codes.h"
 #include "customers/billing.h"
+#include "payments/receivables/write_off.h"
 
 namespace Payments {
 
@@ -72,14 +73,9 @@ void finishUserPayment(Payment &p) {
 
 // What was written off may come in after all. It is owed again once that is cancelled.
 static QString mayBeWrittenOff(const Row &p) {
-  QStringList all;
-  for (const Row &w : connection->rows("select NO_ID, M_URIAGE from SONKIN_MASTER where HON_CODE = :USER"
-                                       " and SYOUNIN_F = :APPROVED and SAKU_F = :IN_FORCE order by NO_ID",
-           {{"USER", p["HON_CODE"]}, {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}}))
-    all << QString("損金番号 %1（%2円）").arg(display(w["NO_ID"]), display(w["M_URIAGE"], Look::Amount));
-  return all.isEmpty()
-             ? QString()
-             : "\n損金にした分の入金の場合は、先に「損金取り消し」をしてください。\n" + all.join("、");
+  Transaction t;
+  const QString all = writeOffsOf(t, p["HON_CODE"], Approval::Approved);
+  return all.isEmpty() ? all : "\n損金にした分の入金の場合は、先に「損金取り消し」をしてください。\n" + all;
 }
 
 // What the federation takes back is below 0 like its claim.

@@ -293,7 +293,7 @@ void CurrentRentals::close() {
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);
   tellSuppliersOfMove(*this, card);
-  if (const QString fetchers = r.fetchersToTell(); !fetchers.isEmpty()) message(fetchers);
+  r.tellOfFetchers();
   save([&](Transaction &t) {
     Cycle::locked(t);
     r.write(t);

@@ -1,5 +1,6 @@
 #include "rented_month.h"
 
+#include "customers/user.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
@@ -78,12 +79,16 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
 
-QString RentedMonth::fetchersToTell() const {
+void RentedMonth::tellOfFetchers() const {
   QList<Row> hadEnded;
   for (const Edited &line : lines.edited())
     if (line.was.integer("END_F") == LineEnd::Ended) hadEnded << line;
-  Transaction t;
-  return ::fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
+  QString fetchers;
+  {
+    Transaction t;  // is over before anybody reads
+    fetchers = fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
+  }
+  if (!fetchers.isEmpty()) tell(fetchers);
 }
 
 // In any month but this one, which is being changed
@@ -209,7 +214,9 @@ void RentedMonth::take(Decision &d, const Stays &known) {
 }
 
 QString RentedMonth::billedToTheDead(const Decision &d) const {
-  if (d.what != Decision::End || d.reasonCode != EndReason::Died || card["SNAME"] != card["NAME"]) return {};
+  const bool hasDied = d.what == Decision::End && d.reasonCode == EndReason::Died,
+             isBilled = !isFunded(card.row()) || lines.total("RIYOUSA_SEIKYU").rounded();
+  if (!hasDied || !isBilled || card["SNAME"] != card["NAME"]) return {};
   return "請求先は、亡くなったご本人のままです。ご家族が支払う場合は、請求先と支払方法を変更してください。";
 }
 

@@ -32,8 +32,8 @@ public:
   virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
-  QString fetchersToTell() const;  // before the save: suppliers who were asked for another pickup
-  void askWhatNeverCame();         // before the save: what ends unpaid may have been completed by mistake
+  void tellOfFetchers() const;  // before the save: suppliers who were asked for another pickup
+  void askWhatNeverCame();      // before the save: what ends unpaid may have been completed by mistake
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:

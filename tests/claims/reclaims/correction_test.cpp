@@ -60,7 +60,7 @@ TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
   EXPECT_EQ(records(), untouched);
 
   operate({mark("車いす"), press("商品削除"), press("閉じる"), reads("2026年6月提供分の実績も、訂正前"),
-      press("このまま請求"), reads("「車いす」を訂正しました"), press("この月だけ")});
+      press("このまま請求")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_EQ(records(),
       "1 - 2 6 05/01 1600 12800 3200\n2 - 2 7 06/30 -1600 -12800 -3200\n3 2 1 7 06/30 1000 8000 2000\n");

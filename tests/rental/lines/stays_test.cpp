@@ -619,6 +619,9 @@ TEST_F(TwoThings, whoeverEndsAllOfSomebodyWhoHasDiedLearnsThatHisBillsAreStillHi
   EXPECT_TRUE(learns(RecordCorrection(Correcting::LastMonth, junesRecord())));
   run("update HON_MASTER set SNAME = '長女' where HON_CODE = :USER");
   EXPECT_FALSE(learns(RecordCorrection(Correcting::LastMonth, junesRecord())));
+  run("update HON_MASTER set SNAME = NAME, SEIKATUHOGO_F = 2 where HON_CODE = :USER");
+  run("update SERVICE_TEIKYOU set RIYOUSA_SEIKYU = 0 where HON_CODE = :USER");
+  EXPECT_FALSE(learns(RecordCorrection(Correcting::LastMonth, junesRecord()))) << "public funds pay all";
 }
 
 // On their screens

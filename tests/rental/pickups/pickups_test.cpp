@@ -270,15 +270,18 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
 }
 
 TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
-  const auto keepsIt = [](const QList<Step> &save, bool (*screen)(QWidget *)) {
+  const QList<Step> keep{press("終了取消"), press("全月")},
+      fetchOurselves{pickIn("引上依頼区分", "当社が引上"), press("利用者")};
+  const auto callsOff = [](const QList<Step> &how, const QList<Step> &save, bool (*screen)(QWidget *)) {
     run("update DEN_SUB set HIKI_TAN_F = 2, HIKIAGE_DAY = '2026-07-08' where HINMEI = '寝台A'");
     run("update HIKIAGE_DATA set HIKIAGE_YODAY = '2026-07-08' where HINMEI = '寝台A'");
-    operate(QList{choose("寝台A"), press("終了取消"), press("全月"), press("閉じる")} + save +
+    operate(QList{choose("寝台A")} + how + QList{press("閉じる")} + save +
             QList{reads("寝台A　2026/07/08\u00A0→\u00A0取り消し"), press("OK")});
     EXPECT_TRUE(screen(nullptr) && allDone());
   };
   dmdata.signIn("手塚 誠一", 1, {});
-  keepsIt({press("閉じる")}, show<Trentarugensyohinfrm>);
+  for (const QList<Step> &how : {fetchOurselves, keep})
+    callsOff(how, {press("閉じる")}, show<Trentarugensyohinfrm>);
 
   freshFirm();
   SetUp();
@@ -288,7 +291,7 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
   t.commit();
   dmdata.dmDEN_NO = connection->integer(
       "select NO_ID from SERVICE_MASTER where HON_CODE = 1020 and NEN = 2026 and TUKI = 6");
-  keepsIt({pickIn("差額発生理由", "レンタル期間変更のため"), press("終了")}, show<TSAISEIKYUFRM>);
+  callsOff(keep, {pickIn("差額発生理由", "レンタル期間変更のため"), press("終了")}, show<TSAISEIKYUFRM>);
 }
 
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
