@@ -85,7 +85,7 @@ void checkSuppliers(Year &y, const QStringList &told) {
     const auto names = [&](const QString &call) {
       return call.contains(r.text("HINMEI")) && call.endsWith("→\u00A0" + display(due));
     };
-    if (std::ranges::any_of(calls, names)) promised = due;
+    if (std::ranges::any_of(calls, names) || due < today) promised = due;  // or it came then
     const bool himself = r.integer("HAISOU_F") == Shipping::FromSupplier,
                isLate = promised > last && due >= today,  // else it has come, whenever that was
         isEarly = himself && promised < due && promised > today;
