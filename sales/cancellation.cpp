@@ -65,7 +65,8 @@ void deleteSold(Transaction &t, const Row &header) {
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
   markCancelled(t, header);
-  if (header.integer("AKA_KURO_F") == Colour::Black)  // the red one has kept who was to pay before
+  // Without a bill of its own it has told who pays its source. The red one has kept who was to pay before.
+  if (header.integer("AKA_KURO_F") == Colour::Black && !header.has("NYUKIN_F"))
     collectAs(t, correctedBy(t, header),
         t.row("select * from DEN_MAIN where DEN_NO = :RED", {{"RED", header["MOTO_DEN_NO"]}}));
   const Parameters given{

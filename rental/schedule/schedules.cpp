@@ -159,17 +159,25 @@ bool editTrips(QWidget *owner, List l) {
   l.cellButtons << CellButton{"TIME2", changeTime};
   Listing s(owner, l);
   s.rows.rule("YOTEI_DAY", [&s](int row) {
-    const Row trip = s.rows[row];
-    const QDate day = trip.day("YOTEI_DAY");
-    const QDate before = trip.day("PLANNED");
-    const QString supplier =
-        isDelivery(trip) ? supplierToTell(trip, before, day) : fetcherToTell(trip, before, day);
-    if (supplier.isEmpty()) return;
-    const QString why = !isDelivery(trip)            ? "引上日が変わります"
-                        : !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
-                        : arrivesLate(trip, day)     ? lateArrival(trip)
-                                                 : "入荷予定日が、納品日と違う日付けになっています";
-    soon(&s, [&s, why, supplier] { s.message(why + "。\n仕入先に連絡してください。\n" + supplier); });
+    const Row moved = s.rows[row];
+    const QDate before = moved.day("PLANNED"), day = moved.day("YOTEI_DAY");
+    QString why;
+    QStringList suppliers;
+    for (const Row &trip : s.rows.all()) {
+      if (!goesAlong(trip, moved, before)) continue;
+      const QString supplier =
+          isDelivery(trip) ? supplierToTell(trip, before, day) : fetcherToTell(trip, before, day);
+      if (supplier.isEmpty()) continue;
+      why = !isDelivery(trip)            ? "引上日が変わります"
+            : !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
+            : arrivesLate(trip, day)     ? lateArrival(trip)
+                                     : "入荷予定日が、納品日と違う日付けになっています";
+      suppliers << supplier;
+    }
+    suppliers.removeDuplicates();
+    if (suppliers.isEmpty()) return;
+    soon(&s,
+        [&s, why, all = suppliers.join('\n')] { s.message(why + "。\n仕入先に連絡してください。\n" + all); });
   });
   s.arrange(s.body(s.button(l.closeCaption, [&s] {
     if (s.store()) s.accept();

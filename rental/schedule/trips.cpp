@@ -24,6 +24,13 @@ static bool standsAsRead(Transaction &t, const Row &trip) {
          (trip.integer("C_F") != Trip::Delivery || line[0]["KANRIXYOU_F"] == trip["KANRIXYOU_F"]);
 }
 
+bool goesAlong(const Row &other, const Row &trip, QDate before) {
+  const auto same = [&](const char *column) { return other[column] == trip[column]; };
+  const bool isDue = before > Clock::today() && other.day("PLANNED") == before;
+  return same("C_F") && (same("SUB_NO") || (isDue && same("DEN_NO") && same("SYOHIN_CODE") &&
+                                               other.integer("SYOHIN_CODE") > 0));
+}
+
 void moveTrip(Transaction &t, const Edited &trip) {
   const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"],
              newTime = trip["TIME2"] != trip.was["TIME2"];
@@ -39,8 +46,8 @@ void moveTrip(Transaction &t, const Edited &trip) {
         QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
             .arg(trip.integer("DEN_NO")));
 
-  // Another line of the product goes along, where it was due on the same day and can't have come yet. One
-  // that runs on, or was fetched, has no such trip.
+  // Which other lines go along, as goesAlong() tells of their trips. One that runs on, or was fetched, has
+  // none.
   const QString lines =
       "DEN_SUB S where DEN_NO = :NO and (NO_ID = :LINE or SYOHIN_CODE = :PRODUCT and SYOHIN_CODE > 0"
       " and :BEFORE > :TODAY and exists (select 1 from HAISOU_YOTEI"

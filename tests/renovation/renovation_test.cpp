@@ -20,6 +20,7 @@
 #include "sales/cancellation.h"
 #include "sales/doors.h"
 #include "sales/invoices.h"
+#include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/charge.h"
@@ -438,22 +439,25 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
 }
 
 TEST(Renovation, whoTakesOverWhatIsOwedKeepsItHoweverTheCorrectionIsSavedOrDeleted) {
-  const qint64 works = finished();
-  closeJune();
-  const qint64 black = redAndBlack(works).second;
-  Works open(correctionRules, black);  // by a colleague
-  reopenSelling(open);
-  Record card("HON_MASTER");
-  card.load("select * from HON_MASTER where HON_CODE = 1001");
-  card.set("SNAME", "次女");
-  committed([&](Transaction &t) {
-    saveCard(t, card);
-    billSalesToo(t, card);
-  });
-  open.save(correctWorks);
-  EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女");
-  remove(black);
-  EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女");
+  for (const Yen more : {0, 5000}) {
+    freshFirm();
+    const qint64 works = finished();
+    closeJune();
+    const qint64 black = redAndBlack(works, more).second;
+    Works open(correctionRules, black);  // by a colleague
+    reopenSelling(open);
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = 1001");
+    card.set("SNAME", "次女");
+    committed([&](Transaction &t) {
+      saveCard(t, card);
+      billSalesToo(t, card);
+    });
+    if (!more) open.save(correctWorks);
+    EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女");
+    remove(black);
+    EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女") << more;
+  }
 }
 
 TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {

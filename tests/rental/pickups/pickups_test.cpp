@@ -295,8 +295,8 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
 }
 
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
-  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX"
-      " where HON_CODE = 1045 and KENMEI_F = 1");
+  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX, H_F = 3 - SUBINDEX"
+      " where HON_CODE = 1045 and KENMEI_F = 1");  // the first comes from stock, and the other goes along
   openSchedule({cell("歩行器1", "予定日", "2026/06/25"), reads("入荷予定日も、配送日と一緒に変わります"),
       press("OK"), press("印刷終了"), says("2026/06/25"), closeWindow()});
   const QString days = R"(
@@ -324,7 +324,7 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
   EXPECT_EQ(stored(days), moved);
 
   const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
-  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), press("OK"), check(delivered), press("終了"),
+  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"),
       reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
   EXPECT_EQ(stored(days), moved);
 }
