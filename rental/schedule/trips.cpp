@@ -1,5 +1,6 @@
 #include "trips.h"
 
+#include "platform/database/batch.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "rental/pickup_requests.h"
@@ -37,38 +38,34 @@ void moveTrip(Transaction &t, const Edited &trip) {
   if (!newDay && !newTime) return;
   refuseDone(trip);
   const bool delivery = trip.integer("C_F") == Trip::Delivery;
-  const Parameters given{{"NO", trip["DEN_NO"]}, {"LINE", trip["SUB_NO"]}, {"PRODUCT", trip["SYOHIN_CODE"]},
-      {"KIND", trip["C_F"]}, {"DAY", trip["YOTEI_DAY"]}, {"TIME", trip["TIME2"]},
-      {"WORKS", Business::Renovation}, {"BEFORE", trip.was["YOTEI_DAY"]}};
+  const Parameters given{{"NO", trip["DEN_NO"]}, {"DAY", trip["YOTEI_DAY"]}, {"TIME", trip["TIME2"]},
+      {"WORKS", Business::Renovation}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
   if (!standsAsRead(t, trip))
     throw Refused(
         QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
             .arg(trip.integer("DEN_NO")));
 
-  // Which other lines go along, as goesAlong() tells of their trips. One that runs on, or was fetched, has
-  // none.
-  const QString lines =
-      "DEN_SUB S where DEN_NO = :NO and (NO_ID = :LINE or SYOHIN_CODE = :PRODUCT and SYOHIN_CODE > 0"
-      " and :BEFORE > :TODAY and exists (select 1 from HAISOU_YOTEI"
-      " where SUB_NO = S.NO_ID and C_F = :KIND and YOTEI_DAY = :BEFORE))";
+  QList<qint64> moved;  // a line that runs on, or was fetched, has no such trip
+  for (const Row &other : t.rows(R"(
+           select distinct Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.YOTEI_DAY PLANNED, S.SYOHIN_CODE
+           from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.DEN_NO = :NO order by Y.SUB_NO)",
+           given))
+    if (goesAlong(other, trip, trip.was.day("YOTEI_DAY"))) moved << other.integer("SUB_NO");
+  const auto setLines = [&](const QString &assignment) {
+    for (const QString &some : numberLists(moved))
+      t.run("update DEN_SUB set " + assignment + " where NO_ID in (" + some + ")", given);
+  };
   const auto set = [&](const QString &assignment) {
     t.run(QString("update DEN_MAIN set %1 where DEN_NO = :NO").arg(assignment), given);
-    t.run(QString("update DEN_SUB set %1 where DEN_NO = :NO and NO_ID in (select NO_ID from %2)")
-              .arg(assignment, lines),
-        given);
+    setLines(assignment);
   };
   if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");
   if (newTime)
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (!newDay) return;
-  QList<qint64> moved;
-  for (const Row &line : t.rows("select NO_ID from " + lines, given)) moved << line.integer("NO_ID");
   if (delivery) return moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
-  t.run(
-      QString("update DEN_SUB set HIKIAGE_DAY = :DAY where DEN_NO = :NO and NO_ID in (select NO_ID from %1)")
-          .arg(lines),
-      given);
+  setLines("HIKIAGE_DAY = :DAY");
   t.run(R"(
       update DEN_MAIN set HIKIAGE_DAY = (select max(HIKIAGE_DAY + 0) from DEN_SUB where DEN_NO = :NO)
       where DEN_NO = :NO)",
