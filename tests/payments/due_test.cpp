@@ -383,6 +383,14 @@ TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
   on(day, [&](Transaction &t) { wrong.write(t); });
   EXPECT_EQ(planned(), "07/15\n07/16\n");
   EXPECT_EQ(needed(), "2026/07/15 ") << "tomorrow's is shown from tomorrow on";
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-20' where YOTEI_DAY = '2026-07-15'");
+  for (const auto &[today, days] :
+      {std::pair(15, "2026/07/20 "), {16, "2026/07/20 "}, {21, "2026/07/16 2026/07/20 "}}) {
+    Clock::set({2026, 7, today});
+    EXPECT_EQ(needed(), days) << "put off, on the " << today;
+  }
+  Clock::set(day);
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-15' where YOTEI_DAY = '2026-07-20'");
   pays(4220);
   EXPECT_EQ(needed(), "");
   EXPECT_EQ(planned(), "07/15\n07/16\n");
