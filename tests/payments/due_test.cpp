@@ -258,6 +258,8 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   say("減額 10 円 を差し引いた本日のご請求残高は、4,210 円");
   pays(2110);
   say("ご入金・減額 2,120 円");
+  pays(2500);  // once more
+  say("ご入金・減額 4,620 円 を差し引いた結果、400 円 は、次回のご請求から差し引くか");
   EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
 }
 
