@@ -2,6 +2,7 @@
 #include "activity/schedule.h"
 #include "app/carried.h"
 #include "app/dm_data.h"
+#include "claims/monthly/doors.h"
 #include "customers/handover.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
@@ -243,6 +244,22 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   EXPECT_TRUE(allDone()) << "what the bank could not draw is asked for again on another day";
   pays(debtor(A).integer("OWED"));
   EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused);
+}
+
+// The request went out with the invoices. Whoever calls then is drawn too much, unless the bank is told.
+TEST_F(Due, whoChangesWhatTheBankWasAskedForIsToldOnce) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  const auto changing = [](const std::function<void()> &what) {
+    return QList<Step>{press("利用者入金"), check(what), closeWindow()};
+  };
+  const auto halved = [] { halve(june); };
+  const QList<Step> notYetAsked = changing([] { pays(2110); }),
+                    asking{press("当月引落依頼作成"), press("印刷"), closeWindow(), press("閉じる")},
+                    told{reads("銀行に依頼した引落額が、変わりました"), press("OK")};
+  operate(QList<Step>{tab("利用者請求・入金")} + notYetAsked + asking + changing(halved) + told +
+          changing([] { pays(5); }) + QList<Step>{press("閉じる")});
+  show<Trentaru_kmainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
 }
 
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
