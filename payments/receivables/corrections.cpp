@@ -182,7 +182,7 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
   Screen s(owner, title);
   s.onlyShows = viewing;
   const std::function<void()> search = [&] {
-    if (!s.show<THONKENMAINFRM>(&s)) return;
+    if (!s.show<THONKENMAINSAKUFRM>(&s)) return;
     takeBill(r, 0, billToCorrect(dmdata.dmHON_CODE, served));
     s.focus("ZAN_GAKU");
     if (const QString corrected = correctedByRecords(dmdata.dmHON_CODE); !corrected.isEmpty())

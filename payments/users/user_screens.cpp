@@ -81,7 +81,7 @@ private:
     found(all[0]);
   }
   void byReading() {
-    if (show<THONKENMAINFRM>(this)) found(debtor(dmdata.dmHON_CODE));
+    if (pickAnyUser(this)) found(debtor(dmdata.dmHON_CODE));
   }
   void byBalance() {
     if (!show<TRIYOU_ZAN_T_FRM>(this)) return;
