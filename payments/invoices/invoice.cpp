@@ -131,8 +131,9 @@ private:
   }
 
   static QString greeting(Yen due) {
-    const QString said =
-        due < 0 ? "は下記のとおりで、" + comesBack(-due) : "を下記のとおりご請求させていただきますので、";
+    const QString said = due > 0
+                             ? "を下記のとおりご請求させていただきますので、"
+                             : "は下記のとおりで、" + (due ? comesBack(-due) : "今回のご請求はありません。");
     return "昨月のレンタル利用分の利用者御負担分" + said + "よろしくお願い申し上げます。";
   }
 

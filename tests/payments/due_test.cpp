@@ -369,6 +369,8 @@ TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
   run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");
   EXPECT_TRUE(reissuedInvoice(july, A).says("140 円 は、次回のご請求から差し引く"));
+  run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 0 where M_TUKI = 7");  // written off, or paid back
+  EXPECT_TRUE(reissuedInvoice(july, A).says("今回のご請求はありません"));
   start();
   pays(4400);
   goThrough(june);
