@@ -60,7 +60,8 @@ extern const Parameters neededCodes;
 QString neededItems(const QString &condition);
 
 // SQL: whether the collection was only planned on the visit's day for the day after it, as the customer owes
-// again: somebody may have been on his way. It shows the day after, and goes when the visit is reported.
+// again: somebody may have been on his way. It shows once the visit's day is over, to which somebody may have
+// put it off since, and goes when the visit is reported.
 QString isInReserve(const QString &collection, const QString &visit);
 
 // SQL: whether somebody still has to make the open inspection I, however long it is overdue: something is

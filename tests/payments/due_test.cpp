@@ -270,6 +270,8 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   };
   pays(-100);
   say("ご返金 100 円 を加えた本日のご請求残高は、4,320 円");
+  run(R"(update "NYUKIN-MASTER" set AKAKURO_F = 2 where NYUDEN_NO = :NO)", {{"NO", lastPayment()}});
+  say("ご入金の訂正 100 円 を加えた本日のご請求残高は、4,320 円");
   pays(100);
   writeOff(june, 10);
   say("減額 10 円 を差し引いた本日のご請求残高は、4,210 円");
@@ -404,6 +406,14 @@ TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
   on(day, [&](Transaction &t) { wrong.write(t); });
   EXPECT_EQ(planned(), "07/15\n07/16\n");
   EXPECT_EQ(needed(), "2026/07/15 ") << "tomorrow's is shown from tomorrow on";
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-20' where YOTEI_DAY = '2026-07-15'");
+  for (const auto &[today, days] :
+      {std::pair(15, "2026/07/20 "), {16, "2026/07/20 "}, {21, "2026/07/16 2026/07/20 "}}) {
+    Clock::set({2026, 7, today});
+    EXPECT_EQ(needed(), days) << "put off, on the " << today;
+  }
+  Clock::set(day);
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-15' where YOTEI_DAY = '2026-07-20'");
   pays(4220);
   EXPECT_EQ(needed(), "");
   EXPECT_EQ(planned(), "07/15\n07/16\n");

@@ -396,10 +396,11 @@ private:
     equal("nobody is visited twice for one bill", {}, sums(R"(
         select CODE || ' ' || M_NEN || '/' || M_TUKI, count(*) - 1 AGAIN from NIXTUPOU_YOTEI Y
         where YOTEI_COUDOU_CODE = :COLLECTION and M_NEN > 0 and coalesce(NIXTUPOU_NO, 0) = 0
-          and not exists (  -- that day's visit is still to be reported, and then this one goes
+          and not exists (  -- the visit of the day before is still to be reported, and then this one goes
             select 1 from NIXTUPOU_YOTEI V
             where V.CODE = Y.CODE and V.YOTEI_COUDOU_CODE = :COLLECTION and V.M_TUKI = Y.M_TUKI
-              and V.YOTEI_DAY = Y.NYURIXYOKU_DAY and Y.YOTEI_DAY = V.YOTEI_DAY + 1)
+              and V.NO_ID < Y.NO_ID and V.YOTEI_DAY >= Y.NYURIXYOKU_DAY
+              and Y.YOTEI_DAY = Y.NYURIXYOKU_DAY + 1)
         group by 1)"));
     const QString gone = " not in (select DEN_NO from DEN_MAIN) and ";
     equal("nothing is left of a voucher that is gone", {},

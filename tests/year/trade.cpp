@@ -179,18 +179,20 @@ static void changeOrdered(Year &y) {
 static void changeArrival(Year &y) {
   const Row h = anyOrdered(y);
   dmdata.dmDEN_NO = h.integer("DEN_NO");
-  const QString
-      goods =
-          y.any(
-               "select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED"
-               " group by HINMEI having max(iif(HAISOU_F = :FROM_SUPPLIER, 1, 0)) = 0 order by min(NO_ID)",
-               {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered},
-                   {"FROM_SUPPLIER", Shipping::FromSupplier}})
-              .text("HINMEI"),
-      day = Clock::today().addDays(y.roll(0, 3)).toString("yyyyMMdd");
-  y.say(goods, "on", day);
-  visit([] { show<Tyou_HAXTUTIXYUFRM>(nullptr); }, {cell(goods, "入荷予定日", day), press("印刷終了")});
-  notePromises(y, h.integer("DEN_NO"));
+  const QString goods =
+      y.any(
+           "select HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED"
+           " group by HINMEI having max(iif(HAISOU_F = :FROM_SUPPLIER, 1, 0)) = 0 order by min(NO_ID)",
+           {{"NO", h["DEN_NO"]}, {"DECIDED", Ordering::Ordered}, {"FROM_SUPPLIER", Shipping::FromSupplier}})
+          .text("HINMEI");
+  const QDate day = Clock::today().addDays(y.roll(0, 3));
+  const QString typed = day.toString("yyyyMMdd");
+  y.say(goods, "on", typed);
+  visit([] { show<Tyou_HAXTUTIXYUFRM>(nullptr); }, {cell(goods, "入荷予定日", typed), press("印刷終了")});
+  for (const Row &r :
+      read("select SUB_NO from HAXTUTIXYU_T where DEN_NO = :NO and HINMEI = :GOODS and NYUKA_YO_DAY = :DAY",
+          {{"NO", h["DEN_NO"]}, {"GOODS", goods}, {"DAY", day}}))
+    y.noted.promised[r.integer("SUB_NO")] = day;
 }
 
 static void callOff(Year &y) {

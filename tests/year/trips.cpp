@@ -63,6 +63,7 @@ void checkTrips() {
 }
 
 void notePromises(Year &y, qint64 DEN_NO) {
+  y.forgetCalls();
   for (const Row &r :
       read("select SUB_NO, NYUKA_YO_DAY from HAXTUTIXYU_T where DEN_NO = :NO and H_F = :DECIDED",
           {{"NO", DEN_NO}, {"DECIDED", Ordering::Ordered}}))

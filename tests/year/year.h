@@ -156,6 +156,7 @@ public:
   QDate lately();                                        // now and then a day that is closed
   QDate anotherDay(qint64 DEN_NO, QDate planned);        // for its delivery, or back to the one before
   void hear(const QString &told) { heard << told; }      // and call the suppliers that it names
+  void forgetCalls() { heard.clear(); }                  // since all was agreed anew
   void need(bool chance) const {                         // for a list that is empty
     if (!chance) throw NothingToDo();
   }
