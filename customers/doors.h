@@ -13,8 +13,6 @@ DOOR(THON_FURI_SEKIFRM, takes(dmFURIGANA), gives(dmHON_CODE, dmHON_NAME, dmHIHOK
 DOOR(Thonzenkenfrm, gives(dmHON_CODE, dmHON_NAME, dmADDRESS, dmTATEMONO, dmYUBIN, dmHIHOKENNNO));
 // Pick a user by reading or from the whole list
 DOOR(THONKENMAINFRM, gives(dmHON_CODE, dmHON_NAME, dmHIHOKENNNO));
-// The same, deleted cards included: who has died still owes, and is still claimed for
-bool pickAnyUser(QWidget *owner);
 DOOR(THON_FURI_FRM, takes(dmFURIGANA));  // users read as handUserReading() handed; a choice opens the card
 // List of users by a UserList, of a staff member or with a remark
 DOOR(ThonzenkenITIFRM, takes(dmSYAIN, dmSYAINCODE, dmBI_CODE1, dmINSATU_KUBUN, dmKOUDOU_NAIYOU));

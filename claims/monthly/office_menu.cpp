@@ -9,7 +9,6 @@
 #include "customers/menu_boxes.h"
 #include "doors.h"
 #include "payments/doors.h"
-#include "payments/invoices/debits.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/pickup_menu.h"
 #include "runs.h"
@@ -59,19 +58,6 @@ Command lastBuilt(Command open) {
   return [=](Screen &s) {
     handClaimMonth(Cycle::read().serviceMonth());
     open(s);
-  };
-}
-
-// A screen that changes what users owe. The bank would draw what it was asked for before, unless it is told.
-Command besideDebits(Command open) {
-  return [=](Screen &s) {
-    const Month claimed = Cycle::read().serviceMonth();
-    const bool known = Payments::haveDebitsChanged(claimed);
-    open(s);
-    if (!known && Payments::haveDebitsChanged(claimed))
-      s.message(
-          "銀行に依頼した引落額が、変わりました。\n"
-          "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。");
   };
 }
 
@@ -207,12 +193,10 @@ MenuPage monthPage() {
   const MenuGroup corrections{"請求データ作成の前に",
       {{"前月提供内容変更", untilBuilt(opens<Tservice_HENFRM>)},
           {"臨時伝票作成", inProgress(opens<TRINJI_DENFRM>)},
-          {"臨時・再請求伝票訂正", besideDebits(inProgress(opens<Tservice_SAISEI_FRM>))},
-          {"保留中 再請求", inProgress(holds)},
-          {"国保未決請求進捗", besideDebits(opens<TKOKUHO_MIKETU_FRM>)}}};
-  const MenuGroup deletion{
-      "臨時伝票削除", {{"伝票番号", temporary,
-                          {{"臨時伝票呼出", besideDebits(given({temporary}, opens<TSERVISE_DEN_SAKU>))}}}}};
+          {"臨時・再請求伝票訂正", inProgress(opens<Tservice_SAISEI_FRM>)},
+          {"保留中 再請求", inProgress(holds)}, {"国保未決請求進捗", opens<TKOKUHO_MIKETU_FRM>}}};
+  const MenuGroup deletion{"臨時伝票削除",
+      {{"伝票番号", temporary, {{"臨時伝票呼出", given({temporary}, opens<TSERVISE_DEN_SAKU>)}}}}};
   const PickedBox office = officeChoice("事業者が、選択されていません");
   const Command table =
       ifAny({served, office}, {"TEIKYOU_YUKOU where NEN = :NEN and TUKI = :TUKI and SYISETU_CODE = :OFFICE"},
@@ -263,12 +247,10 @@ MenuPage userPage(Month built) {
   const NumberBox user(dmdata.dmHON_CODE, "利用者が選択されていません。"),
       pastUser(dmdata.dmHON_CODE, "利用者が選択されていません。");
   const MenuGroup current{
-      "当月", {{"当月引落依頼作成", lastBuilt(debits)},
-                  {"利用者入金", besideDebits(opens<TRENTARU_RIYOU_NYUKIN_FRM>)},
-                  {"利用者入金検索", opens<TNYUKINKEN_MAINFRM>},
-                  {"利用者入金修正", besideDebits(opens<TNYUKIN_HENKOUFRM>)},
-                  {"利用者請求残高訂正", besideDebits(lastBuilt(opens<TRIYOU_SEIKYU_ZANTEI_MENU>))},
-                  {"損金登録・承認", besideDebits(opens<TSONKIN_MENYU_FRM>)}}};
+      "当月", {{"当月引落依頼作成", lastBuilt(debits)}, {"利用者入金", opens<TRENTARU_RIYOU_NYUKIN_FRM>},
+                  {"利用者入金検索", opens<TNYUKINKEN_MAINFRM>}, {"利用者入金修正", opens<TNYUKIN_HENKOUFRM>},
+                  {"利用者請求残高訂正", lastBuilt(opens<TRIYOU_SEIKYU_ZANTEI_MENU>)},
+                  {"損金登録・承認", opens<TSONKIN_MENYU_FRM>}}};
   const MenuGroup again{"当月請求書再発行",
       {{"利用者コード", user, {{"再発行", given({user}, lastBuilt(opens<TSEIKYU_SAIINSATUfrm>))}}}}};
   const MenuGroup earlier{"過去請求書発行検索",

@@ -11,6 +11,7 @@
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"
+#include "payments/invoices/debits.h"
 
 using namespace receivables;
 
@@ -232,6 +233,10 @@ List billCorrections(const QString &title, Month served, const QString &select =
       .table = "RIYOU_SEIKYU_TEISEI"};
 }
 
+bool collectForBills(QWidget *owner, const List &l, Month served) {
+  return Payments::besideDebits(owner, [&] { return collect(owner, l, storeBillCorrections, served); });
+}
+
 Month billedMonth() { return Month(dmdata.dmTOUGETU_FIRSTDAY); }
 
 }  // namespace
@@ -313,7 +318,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_SINKI_FRM) {
     take(s.rows, row, typedBill);
   };
   l.buttons = {{"新規登録", enter}};
-  return collect(owner, l, storeBillCorrections, served);
+  return collectForBills(owner, l, served);
 }
 
 SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
@@ -335,7 +340,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
     s.rows.set(row, "NYURIXYOKU_DAY", Clock::today());
   };
   l.searches = {searchByCode()};
-  return collect(owner, l, storeBillCorrections, served);
+  return collectForBills(owner, l, served);
 }
 
 SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {
