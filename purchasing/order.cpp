@@ -2,6 +2,7 @@
 
 #include "app/carried.h"
 #include "app/letterhead.h"
+#include "customers/handover.h"
 
 void takeOrderLine(RowSet &lines, int row) {
   static const QStringList columns{"DEN_NO", "KENMEI_F", "SYOU_CODE", "HINMEI", "KATASIKI", "TAISU_CODE",
@@ -44,7 +45,7 @@ QString supplierToTell(Row line, QDate before, QDate now) {
 // "+ 0": by the voucher's orders to their trips, and not through all trips that ever were.
 static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
   return t.rows(R"(
-      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY,
+      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.H_ADRESS, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY,
         V.DEMO_KANRIXYOU_DAY
       from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO + 0 and Y.C_F = :DELIVERY
         join DEN_MAIN V on V.DEN_NO = O.DEN_NO + 0
@@ -66,6 +67,10 @@ static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &befo
   return all.isEmpty() ? all : fetchedThatDay + all;
 }
 
+static bool isStillToCome(const Row &order) {
+  return order.integer("H_F") == Ordering::Ordered && order.day("NYUKA_YO_DAY") > Clock::today();
+}
+
 static void tell(const Voucher &v, QStringList all) {
   all.removeAll(QString());
   if (!all.isEmpty()) v.tell(all.join("\n\n"));
@@ -73,17 +78,23 @@ static void tell(const Voucher &v, QStringList all) {
 
 void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
   const Rows before = ordersAndTrips(t, v.header["DEN_NO"]);
+  // Whoever gives the user another home is told of all that was ordered to the former one.
+  const Value leftHome = hasMoved(v.card, v.header.row()) ? v.card["ADDRESS"] : Value();
   writeAfterOrder(t, v, how);
   const Rows now = ordersAndTrips(t, v.header["DEN_NO"]);
-  QString all;
+  QString later, elsewhere;
   for (const Row &order : before) {
     const auto moved = std::ranges::find_if(now, [&](const Row &r) { return r["NO_ID"] == order["NO_ID"]; });
     if (moved == now.end()) continue;
     const QString one = supplierToTell(order, order.day("YOTEI_DAY"), moved->day("YOTEI_DAY"));
-    if (!one.isEmpty()) all += "\n" + one;
+    if (!one.isEmpty()) later += "\n" + one;
+    if (isStillToCome(order) && order["H_ADRESS"] != (*moved)["H_ADRESS"] && order["H_ADRESS"] != leftHome)
+      elsewhere += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
   }
-  if (!all.isEmpty()) all.prepend("配送日が変わりました。次の仕入先に連絡してください。");
-  tell(v, {all, fetchedInstead(t, v, before, now)});
+  if (!later.isEmpty()) later.prepend("配送日が変わりました。次の仕入先に連絡してください。");
+  if (!elsewhere.isEmpty())
+    elsewhere.prepend("配送先が変わりました。次の仕入先に、新しい住所を連絡してください。");
+  tell(v, {later, elsewhere, fetchedInstead(t, v, before, now)});
 }
 
 void tellWhatIsCalledOff(Transaction &t, Voucher &v) {

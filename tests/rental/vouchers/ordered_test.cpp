@@ -64,7 +64,10 @@ TEST(OrderedRental, isBroughtToTheAddressThatIsTypedAnew) {
   callOpenVoucherOf(1045);
   for (const QString change : {"DEN_SUB set H_ADDRESS", "HAXTUTIXYU_T set H_ADRESS"})
     run("update " + change + " = '店' where DEN_NO = :NO order by NO_ID rows 1", {{"NO", dmdata.dmDEN_NO}});
-  operate({type("配送住所", "松本市新町1"), press("印刷・終了")});
+  const QString supplier = told(
+      "select SIIRESAKI_NAME || '　' || HINMEI from HAXTUTIXYU_T where HON_CODE = 1045 and H_ADRESS <> '店'");
+  operate({type("配送住所", "松本市新町1"), press("印刷・終了"),
+      reads("新しい住所を連絡してください。\n" + supplier), press("OK")});
   EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
   EXPECT_EQ(stored("H_ADDRESS", "DEN_SUB", dmdata.dmDEN_NO), "店 松本市新町1");
   EXPECT_EQ(stored("H_ADRESS", "HAXTUTIXYU_T", dmdata.dmDEN_NO), "店 松本市新町1");
