@@ -253,7 +253,10 @@ bool CorrectionScreen::correctsNext(qint64 next) {
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
-  if (c.reachesRentals()) c.askWhatNeverCame();
+  if (c.reachesRentals()) {
+    c.askWhatNeverCame();
+    c.askWhatIsStillThere();
+  }
   const QString share = c.questionAboutShare();
   if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
   c.askAboutBills(askedOn(*this));

@@ -260,6 +260,7 @@ void RecordCorrection::changeRentals(Transaction &t) {
            (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
                l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
   });
+  forgetPickups(t, stillThere);
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
   for (const Edited &line : ends) recordEnd(t, line, month(), terms, origin);
   showLife(t, record.integer("HON_CODE"));

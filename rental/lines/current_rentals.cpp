@@ -290,6 +290,7 @@ void CurrentRentals::close() {
   goToAwaitingOk(*grid, r);
   r.check();
   r.askWhatNeverCame();
+  r.askWhatIsStillThere();
   if (!settleInsuredNumber(*this, card)) return;
   const bool salesToo = salesGoAlong(*this, card);
   tellSuppliersOfMove(*this, card);

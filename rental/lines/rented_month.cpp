@@ -136,6 +136,26 @@ void RentedMonth::askWhatNeverCame() {
     put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
 }
 
+// Another pickup was typed for it, or for all at once: only a person knows whether it is there.
+void RentedMonth::askWhatIsStillThere() {
+  QStringList goods;
+  QList<qint64> fetched;
+  for (const Row &pickup : connection->rows(R"(
+           select SUB_NO, HINMEI, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_ZUMI
+           where HON_CODE = :USER and MITUMORI_F = :RENTED order by NO_ID)",
+           {{"USER", card["HON_CODE"]}, {"RENTED", Stage::Ordered}})) {
+    const int line = lines.find(isConfirmed() ? "SUBNO_ID" : "NO_ID", pickup["SUB_NO"]);
+    const QDate planned = line < 0 ? QDate() : lines[line].day("HIKIAGE_DAY");
+    if (planned < Clock::today() || planned == pickup.day("HIKIAGE_YODAY")) continue;
+    goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
+    fetched << pickup.integer("SUB_NO");
+  }
+  if (!goods.isEmpty() &&
+      asks("次の商品は、引上済みです。\n" + goods.join('\n') + "\n\nまだ、利用者宅にありますか。",
+          "ある（引上予定に入れる）", "ない（引上済み）"))
+    stillThere = fetched;
+}
+
 // Its days
 
 qint64 RentedMonth::shownDays() const {

@@ -34,6 +34,7 @@ public:
   qint64 periodWithoutEnd(int line) const;
   void tellOfFetchers() const;  // before the save: suppliers who were asked for another pickup
   void askWhatNeverCame();      // before the save: what ends unpaid may have been completed by mistake
+  void askWhatIsStillThere();   // before the save: what was fetched is to be fetched again
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
@@ -42,6 +43,7 @@ protected:
   Terms terms;  // by which the lines are charged
   Stays stays;
   QList<Decision> decisions;
+  QList<qint64> stillThere;  // voucher lines whose pickup was recorded by mistake
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);

@@ -282,6 +282,7 @@ void RunningRentals::write(Transaction &t) {
   saveCard(t, card);
   storeStays(t, card.integer("HON_CODE"), decisions);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
+  forgetPickups(t, stillThere);
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);
   showLife(t, card.integer("HON_CODE"));

@@ -157,15 +157,21 @@ TEST_F(Running, aStartIsCorrectedInItsFirstMonthWithWhateverFollowsIt) {
   EXPECT_EQ(days(), "19");
 }
 
-TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
-  run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-12', HIKIAGE_DAY = '2026-06-13'"
+// The wheelchair ended on 12 June, and was fetched on the day after.
+static void fetchWheelchair() {
+  run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-12', HIKIAGE_DAY = '2026-06-13',"
+      " HIKIAGE_TIME = 'AM', HIKI_TAN_F = 1, HIKI_BUNRUI_F = 1"
       " where HON_CODE = :USER and HINMEI = '車いすA' and KANRIXYOU_F = 2");
   Transaction t;
   requestPickups(t, {t.integer("select NO_ID from DEN_SUB where HON_CODE = 1020 and END_F = 1")});
   completePickup(t, t.integer("select NO_ID from HIKIAGE_MATI where HON_CODE = 1020 and MITUMORI_F = 12"),
       {{2026, 6, 13}, {2026, 6, 13}, "手塚 誠一", 1});
   t.commit();
-  const QString fetched = "select count(*) from HIKIAGE_ZUMI where HON_CODE = :USER and MITUMORI_F = 12";
+}
+static const QString fetched = "select count(*) from HIKIAGE_ZUMI where HON_CODE = :USER and MITUMORI_F = 12";
+
+TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
+  fetchWheelchair();
   const auto takeBack = [](const QString &answer) {
     return QList<Step>{choose("車いすA"), press("終了取消"), press("全月"), press("閉じる"),
         reads("2026/06/13に引上済みです"), press(answer)};
@@ -174,6 +180,19 @@ TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
           takeBack("OK") + QList<Step>{press("閉じる"), closeWindow()});
   EXPECT_TRUE(changeRentalsOf(nullptr, user) && allDone());
   EXPECT_EQ(stored(fetched), "0");
+}
+
+TEST_F(Running, whatWasRecordedAsFetchedIsFetchedOnAnotherDayIfItIsThere) {
+  fetchWheelchair();
+  const auto answer = [](const QString &day, const QString &button) {
+    return change({choose("車いすA"), press("利用者"), type("引上日", day), press("終了確認"),
+        press("閉じる"), press("閉じる"), reads("車いすA　2026/06/13"), press(button)});
+  };
+  EXPECT_TRUE(answer("20260618", "ない（引上済み）"));
+  EXPECT_EQ(stored(fetched), "1");
+  EXPECT_TRUE(answer("20260619", "ある（引上予定に入れる）"));
+  EXPECT_EQ(stored(fetched), "0");
+  EXPECT_EQ(pickups(), "1 1 2") << "its trip, and a visit beside that of the 13th";
 }
 
 TEST_F(Running, isInspectedOnlyWhileHeRents) {
