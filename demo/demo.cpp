@@ -150,8 +150,12 @@ void writeLentOut(Transaction &t, Voucher &v) {
 static void writeDelivered(Transaction &t, Voucher &v) {
   const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
   for (int i = 0; i < v.lines.size(); ++i)
-    if (!returned.contains(v.lines[i]["NO_ID"])) goWithHeader(v, i, demoEnd);
+    if (v.came.contains(v.lines[i].integer("NO_ID")))  // and is there still
+      v.lines.copy(i, v.header.row(), demoEnd);
+    else if (!returned.contains(v.lines[i]["NO_ID"]))
+      goWithHeader(v, i, demoEnd);
   writeLentOut(t, v);
+  forgetPickups(t, v.came);
   planDemoPickups(t, v);
 }
 

@@ -194,8 +194,30 @@ static QList<Entry> deliveredTo(VoucherScreen &s) {
   return all;
 }
 
+// The pickup of what has come back stands, unless it was recorded by mistake.
+static void askWhatIsStillThere(Voucher &v) {
+  v.came = {};
+  if (!typedDay(v.header, "HIKIAGE_DAY").isValid()) return;
+  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
+  QStringList goods;
+  QList<qint64> lines;
+  for (const Row &line : v.lines.all())
+    if (returned.contains(line["NO_ID"])) {
+      goods << line.text("HINMEI");
+      lines << line.integer("NO_ID");
+    }
+  if (goods.isEmpty()) return;
+  const auto ticked =
+      v.ticks("引上済みの商品です。まだ利用者宅にある商品を選択してください。引上予定に入れます。", goods);
+  if (!ticked) throw Refused("");
+  for (const int i : *ticked) v.came << lines[i];
+}
+
 SCREEN(TDEMO_KANRIXYOU_HENFRM) {
-  VoucherForm demo = delivered("デモ納品完了済変更", {"終了", deliveredChecks, writeDeliveredDemo});
+  VoucherForm demo = delivered("デモ納品完了済変更", {.caption = "終了",
+                                                         .refusals = deliveredChecks,
+                                                         .write = writeDeliveredDemo,
+                                                         .asks = askWhatIsStillThere});
   demo.rules << certifiedForAYear;
   demo.onlyShown << "NINTEI_F"
                  << "NOUHIN_DAY"

@@ -130,10 +130,9 @@ static void planRentalVisit(
 
 void forgetPickups(Transaction &t, const QList<qint64> &lines) {
   for (const qint64 line : lines) {
-    t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE and MITUMORI_F = :RENTAL",
-        codes + Parameters{{"LINE", line}});
-    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :FETCHED",
-        {{"LINE", line}, {"FETCHED", Trip::PickedUp}});
+    const Parameters given{{"LINE", line}, {"FETCHED", Trip::PickedUp}};
+    t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE", given);
+    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :FETCHED", given);
   }
 }
 

@@ -173,7 +173,7 @@ TEST(DemoSwitch, rentsNothingThatHasComeBack) {
 TEST(DeliveredDemo, hasPickupPapersForWhatIsStillOut) {
   demoOf(delivered);
   comesBack(101);
-  work({type("デモ終了日", "20260625"), press("終了")}, show<TDEMO_KANRIXYOU_HENFRM>);
+  work({type("デモ終了日", "20260625"), press("終了"), press("決定")}, show<TDEMO_KANRIXYOU_HENFRM>);
   const Step namesOne = check([] {
     EXPECT_TRUE(previewed->says("KW-120"));
     EXPECT_FALSE(previewed->says("KW-110")) << "it has been fetched before";
@@ -380,7 +380,8 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
   run("update HON_MASTER set HOKEN_RITU = 70 where HON_CODE = 1056");
   const QStringList before = totals();
   work({choose("KW-120"), press("店舗"), press("閉じる"), type("デモ終了日", ""), press("終了"),
-           reads("引き上げけ予定日が"), press("OK"), type("デモ終了日", "20260625"), press("終了")},
+           reads("引き上げけ予定日が"), press("OK"), type("デモ終了日", "20260625"), press("終了"),
+           reads("まだ利用者宅にある商品"), press("決定")},
       show<TDEMO_KANRIXYOU_HENFRM>);
   EXPECT_EQ(pickups(), "06/25 06/25 06/25");
   EXPECT_EQ(stored("select HIKIAGE_YODAY from HIKIAGE_ZUMI where DEN_NO = :NO"), QStringList("2026/06/19"));
@@ -391,6 +392,11 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
       QStringList("102"));
   EXPECT_EQ(totals(), before);
   EXPECT_EQ(running(), QStringList());
+  work({type("デモ終了日", "20260626"), press("終了"), tick("自走式車いす 標準型"), press("決定")},
+      show<TDEMO_KANRIXYOU_HENFRM>);
+  EXPECT_EQ(stored("select HIKIAGE_YODAY from HIKIAGE_MATI where DEN_NO = :NO"),
+      QStringList({"2026/06/26", "2026/06/26"}))
+      << "its pickup had been recorded by mistake";
 }
 
 TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
