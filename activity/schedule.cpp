@@ -37,7 +37,7 @@ QString isInReserve(const QString &collection, const QString &visit) {
       and %1.YOTEI_COUDOU_CODE = %2.YOTEI_COUDOU_CODE and %1.DEN_NO is not distinct from %2.DEN_NO
       and %1.M_NEN is not distinct from %2.M_NEN and %1.M_TUKI is not distinct from %2.M_TUKI
       and %1.HAISOU_DAY = %1.NYURIXYOKU_DAY + 1 and %1.YOTEI_DAY = %1.HAISOU_DAY
-      and %2.YOTEI_DAY >= %1.NYURIXYOKU_DAY and %2.NO_ID < %1.NO_ID))")
+      and %2.YOTEI_DAY + 0 >= %1.NYURIXYOKU_DAY and %2.NO_ID < %1.NO_ID))")
       .arg(collection, visit);
 }
 
@@ -51,7 +51,7 @@ const QString isStillNeeded = QString(R"((
         select M_SEIKYUZAN from RIYOU_SEIKYUWORK where HON_CODE = Y.CODE and FIRST_DAY = (
           select dateadd(1 - extract(day from SIMEDAY) day to SIMEDAY) from SERVICEDAY)), 0) <= 0
       or KENMEI_F <> :RENTAL and %1 <= %2
-      or exists (select 1 from NIXTUPOU_YOTEI V where V.YOTEI_DAY >= :TODAY and %3))
+      or exists (select 1 from NIXTUPOU_YOTEI V where V.YOTEI_DAY + 0 >= :TODAY and %3))
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY

@@ -196,6 +196,15 @@ private:
     d.y += 23;
   }
 
+  // What was taken back since, he had never paid.
+  bool wasMistyped(const Row &bill) const {
+    return connection->integer(R"(
+        select count(*) from "NYUKIN-MASTER" where HON_CODE = :USER and NYUKIN_DAY2 >= :SINCE
+          and KENMEI_F = :RENTAL and KOKUHO_F is distinct from :FEDERATION and AKAKURO_F = :RED)",
+        {{"USER", bill["HON_CODE"]}, {"SINCE", (latest + 1).first()}, {"RENTAL", Business::Rental},
+            {"FEDERATION", Payer::Federation}, {"RED", PaymentKind::Red}});
+  }
+
   // Else he pays also what has come in since the month ended, or was written off or deleted, to the collector
   // at the latest. He may have been paid back, too.
   void changedSince(Document &d, const Row &bill) const {
@@ -206,7 +215,9 @@ private:
     const QString in = money      ? "ご入金"
                        : received ? "ご入金・減額"
                                   : "減額",
-                  back = money ? "ご返金" : "増額";
+                  back = !money              ? "増額"
+                         : wasMistyped(bill) ? "ご入金の訂正"
+                                             : "ご返金";
     d.paragraph(QString("※%1以降の%2 %3 を%4本日のご請求残高は、%5 です。")
                     .arg(display((latest + 1).first()), less > 0 ? in : back, inYen(qAbs(less)),
                         less > 0 ? "差し引いた" : "加えた", inYen(owed)),

@@ -253,6 +253,8 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   };
   pays(-100);
   say("ご返金 100 円 を加えた本日のご請求残高は、4,320 円");
+  run(R"(update "NYUKIN-MASTER" set AKAKURO_F = 2 where NYUDEN_NO = :NO)", {{"NO", lastPayment()}});
+  say("ご入金の訂正 100 円 を加えた本日のご請求残高は、4,320 円");
   pays(100);
   writeOff(june, 10);
   say("減額 10 円 を差し引いた本日のご請求残高は、4,210 円");
