@@ -10,6 +10,8 @@ void refuseSelfPayWithFunds(const Row &, const Value &HIYOU_F);  // a check, for
 bool isFunded(const Row &);  // a card, a voucher, a record or a line: public funds pay, wholly or in part
 
 void handUser(const Row &card);  // as the pickers give him
+// As THONKENMAINFRM, deleted cards included: who has died still owes, and is still claimed for
+bool pickAnyUser(QWidget *owner);
 
 // A voucher's header (DEN_MAIN) holds a copy of the card's columns, by one map for every way and every
 // voucher: What the header's rules refuse stays out; their messages come back. A self-pay rental or demo

@@ -33,6 +33,7 @@ SCREEN(ThonTfrm) {
 static Picker withDeleted(Picker users, const QString &title) {
   users.title = title;
   users.rows.replace("HON_YUKOU", "HON_MASTER").replace(0, 6, "select SAKUJIXYO_F,");
+  users.rows.replace("by FURIGANA", "by FURIGANA, SAKUJIXYO_F");  // who came back has two: first today's
   users.columns.prepend(oneOf({"削除", "SAKUJIXYO_F", 10}, {{Card::Deleted, "カード削除"}}));
   return users;
 }
@@ -102,10 +103,12 @@ SCREEN(ThonzenkenSAKUfrm) {
   return pick(owner, withDeleted(wholeList(), "利　用　者　一　覧　検　索（削除カード含む）"));
 }
 
-SCREEN(THONKENMAINSAKUFRM) {
-  return searchByReading(owner, {"残高修正用利用者検索", handUserReading, ::show<THON_FURI_SAKUFUKUMUFRM>,
-                                    "利用者一覧", ::show<ThonzenkenSAKUfrm>});
+static bool searchWithDeleted(QWidget *owner, const QString &title) {
+  return searchByReading(owner,
+      {title, handUserReading, ::show<THON_FURI_SAKUFUKUMUFRM>, "利用者一覧", ::show<ThonzenkenSAKUfrm>});
 }
+SCREEN(THONKENMAINSAKUFRM) { return searchWithDeleted(owner, "残高修正用利用者検索"); }
+bool pickAnyUser(QWidget *owner) { return searchWithDeleted(owner, "利用者検索"); }
 
 SCREEN(THONKENMAINFRM) {
   return searchByReading(

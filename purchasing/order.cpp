@@ -52,6 +52,25 @@ static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
       {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}});
 }
 
+// What is fetched from the user on a day on which the voucher's goods were to come, and come no more
+static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &before, const Rows &now) {
+  QString all;
+  for (const Row &pickup : t.rows(R"(
+           select HIKIAGE_YODAY, HINMEI from HIKIAGE_MATI
+           where HON_CODE = :USER and HIKIAGE_YODAY >= :TODAY order by HIKIAGE_YODAY, NO_ID)",
+           {{"USER", v.header["HON_CODE"]}})) {
+    const auto comesThen = [&](const Row &order) { return order["YOTEI_DAY"] == pickup["HIKIAGE_YODAY"]; };
+    if (std::ranges::any_of(before, comesThen) && std::ranges::none_of(now, comesThen))
+      all += "\n" + display(pickup["HIKIAGE_YODAY"]) + "　" + pickup.text("HINMEI");
+  }
+  return all.isEmpty() ? all : fetchedThatDay + all;
+}
+
+static void tell(const Voucher &v, QStringList all) {
+  all.removeAll(QString());
+  if (!all.isEmpty()) v.tell(all.join("\n\n"));
+}
+
 void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
   const Rows before = ordersAndTrips(t, v.header["DEN_NO"]);
   writeAfterOrder(t, v, how);
@@ -63,7 +82,8 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
     const QString one = supplierToTell(order, order.day("YOTEI_DAY"), moved->day("YOTEI_DAY"));
     if (!one.isEmpty()) all += "\n" + one;
   }
-  if (!all.isEmpty()) v.tell("配送日が変わりました。次の仕入先に連絡してください。" + all);
+  if (!all.isEmpty()) all.prepend("配送日が変わりました。次の仕入先に連絡してください。");
+  tell(v, {all, fetchedInstead(t, v, before, now)});
 }
 
 void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
@@ -74,7 +94,8 @@ void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
            {{"NO", v.header["DEN_NO"]}}))
     if (!v.came.contains(order.integer("SUB_NO")))
       all += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
-  if (!all.isEmpty()) v.tell("次の商品は、発注済みです。仕入先に、取り消しを連絡してください。" + all);
+  if (!all.isEmpty()) all.prepend("次の商品は、発注済みです。仕入先に、取り消しを連絡してください。");
+  tell(v, {all, fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
 }
 
 void confirmVoucherLine(Transaction &t, const Row &line) {

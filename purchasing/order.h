@@ -17,8 +17,12 @@ bool missesDelivery(const Row &line, QDate neededOn);
 // Its delivery is moved to another day: whom to tell, since the goods were promised for the day itself, or
 // come too late or too early now. Empty where nobody has to know, or where they have come.
 QString supplierToTell(Row line, QDate neededBefore, QDate neededOn);
-void writeAndTellSuppliers(Transaction &, Voucher &, const Writing &);  // writeAfterOrder, which tells them
-void tellWhatIsCalledOff(Transaction &, Voucher &);  // before it is deleted: what was ordered and hasn't come
+// Whose goods are exchanged is left without any where only the new ones are put off, or called off.
+inline const QString fetchedThatDay =
+    "配送を予定していた日に、次の商品を引き上げます。交換の場合は、引上の予定も変更してください。";
+// writeAfterOrder, which tells them, and whom it leaves without his goods
+void writeAndTellSuppliers(Transaction &, Voucher &, const Writing &);
+void tellWhatIsCalledOff(Transaction &, Voucher &);  // before it is deleted: the same, and what hasn't come
 
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided

@@ -37,7 +37,7 @@ QWidget *runningRentals(CorrectionScreen &s) {
 
 QWidget *userAndMonth(CorrectionScreen &s) {
   const auto pickUser = [&s] {
-    if (s.show<THONKENMAINFRM>(&s)) s.c.chooseUser(dmdata.dmHON_CODE);
+    if (pickAnyUser(&s)) s.c.chooseUser(dmdata.dmHON_CODE);
   };
   const auto correctPaidMonth = [&s] {
     s.requireUser();

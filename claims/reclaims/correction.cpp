@@ -443,6 +443,7 @@ void RecordCorrection::decide(Decision d) {
   showEnd();  // something may have come later, and runs on
   QStringList notes;
   if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  if (d.what == Decision::Suspend && reachesRentals()) notes << visitsWhileAway(knownStays());
   if (d.what == Decision::End && reachesRentals()) notes << undelivered(d.what) << billedToTheDead(d);
   notes.removeAll(QString());
   askForOk(notes.join("\n\n"));

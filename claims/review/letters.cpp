@@ -8,6 +8,7 @@
 #include "customers/doors.h"
 #include "customers/menu_boxes.h"
 #include "customers/user.h"
+#include "payments/receivables/doors.h"
 #include "platform/print/preview.h"
 #include "screens.h"
 
@@ -227,7 +228,7 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
   };
   const auto byReading = [&] {
     handUserReading(asked.text("FURIGANA"));
-    pickBy(show<THON_FURI_SEKIFRM>);
+    pickBy(show<THON_FURI_SAKUFUKUMUFRM>);
   };
   const auto call = [&] {
     refuseAny({
@@ -247,7 +248,7 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
                {"事業者名", officeBox(s, asked, "SISETU_NAME", "SYISETU_CODE")},
                {"利用者名", s.picked(asked, "NAME", ofOffice, 22)}, {"住所", s.fixed(asked, "ADDRESS", 36)},
                {"建物名", s.fixed(asked, "TATEMONO", 22)}}),
-          s.row({s.aside("利用者一覧より選択", [&] { pickBy(show<Thonzenkenfrm>); }), nullptr,
+          s.row({s.aside("利用者一覧より選択", [&] { pickBy(show<ThonzenkenSAKUfrm>); }), nullptr,
               s.captioned("実績月", s.month(asked, "NEN", "TUKI")), s.button("呼出", call),
               s.closeButton()})}));
   return s.exec() == QDialog::Accepted;

@@ -4,6 +4,7 @@
 #include "claims/monthly/doors.h"
 #include "payment_correction.h"
 #include "payments/doors.h"
+#include "payments/invoices/debits.h"
 #include "payments/payment_form.h"
 #include "payments/users/user_payment.h"
 
@@ -127,7 +128,9 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
 }
 }  // namespace
 
-SCREEN(TNYUKIN_HENKOUFRM) { return callUp(owner, "利用者入金伝票削除・変更", Payer::User); }
+SCREEN(TNYUKIN_HENKOUFRM) {
+  return besideDebits(owner, [=] { return callUp(owner, "利用者入金伝票削除・変更", Payer::User); });
+}
 SCREEN(TRENNYUFRMH) { return correct(owner, "レンタル利用者入金訂正"); }
 SCREEN(TRENNYUFRMAK) { return correct(owner, "レンタル利用者入金訂正(赤黒）"); }
 

@@ -8,6 +8,7 @@
 #include "customers/codes.h"
 #include "payments/doors.h"
 #include "platform/forms/listing.h"
+#include "platform/forms/messages.h"
 #include "platform/sheets/xls_report.h"
 
 namespace Payments {
@@ -64,6 +65,16 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
                                  " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU > 0 and not " + ahead +
                                  " and " + drawableOn("dateadd(1 day to cast(:TODAY as date))") + " = 0",
       monthOf(claimed) + Parameters{{"USER", HON_CODE}});
+}
+
+bool besideDebits(QWidget *owner, const std::function<bool()> &screen) {
+  const Month claimed = Cycle::read().serviceMonth();
+  const bool known = haveDebitsChanged(claimed), saved = screen();
+  if (!known && haveDebitsChanged(claimed))
+    tellNotice(owner, "引落依頼",
+        "銀行に依頼した引落額が、変わりました。\n"
+        "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。");
+  return saved;
 }
 
 bool isDebitOver(qint64 HON_CODE) {

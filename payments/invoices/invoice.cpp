@@ -126,10 +126,14 @@ private:
     return d;
   }
 
+  static QString comesBack(Yen sum) {
+    return inYen(sum) + " は、次回のご請求から差し引くか、お返しいたします。";
+  }
+
   static QString greeting(Yen due) {
-    const QString said =
-        due < 0 ? "は下記のとおりで、" + inYen(-due) + " は、次回のご請求から差し引くか、お返しいたします。"
-                : "を下記のとおりご請求させていただきますので、";
+    const QString said = due > 0
+                             ? "を下記のとおりご請求させていただきますので、"
+                             : "は下記のとおりで、" + (due ? comesBack(-due) : "今回のご請求はありません。");
     return "昨月のレンタル利用分の利用者御負担分" + said + "よろしくお願い申し上げます。";
   }
 
@@ -218,9 +222,11 @@ private:
                   back = !money              ? "増額"
                          : wasMistyped(bill) ? "ご入金の訂正"
                                              : "ご返金";
-    d.paragraph(QString("※%1以降の%2 %3 を%4本日のご請求残高は、%5 です。")
+    const QString today =
+        owed < 0 ? "結果、" + comesBack(-owed) : "本日のご請求残高は、" + inYen(owed) + " です。";
+    d.paragraph(QString("※%1以降の%2 %3 を%4%5")
                     .arg(display((latest + 1).first()), less > 0 ? in : back, inYen(qAbs(less)),
-                        less > 0 ? "差し引いた" : "加えた", inYen(owed)),
+                        less > 0 ? "差し引いた" : "加えた", today),
         {.size = 10.5, .prose = true});
   }
 

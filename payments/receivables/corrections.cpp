@@ -11,6 +11,7 @@
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"
+#include "payments/invoices/debits.h"
 
 using namespace receivables;
 
@@ -182,7 +183,7 @@ bool billDialog(QWidget *owner, const QString &title, Purpose purpose, Month ser
   Screen s(owner, title);
   s.onlyShows = viewing;
   const std::function<void()> search = [&] {
-    if (!s.show<THONKENMAINFRM>(&s)) return;
+    if (!s.show<THONKENMAINSAKUFRM>(&s)) return;
     takeBill(r, 0, billToCorrect(dmdata.dmHON_CODE, served));
     s.focus("ZAN_GAKU");
     if (const QString corrected = correctedByRecords(dmdata.dmHON_CODE); !corrected.isEmpty())
@@ -230,6 +231,10 @@ List billCorrections(const QString &title, Month served, const QString &select =
       .prepare = addBillRules,
       .columns = fieldsCaptioned(billColumns(), "コード 氏名 理由 訂正社員 修正前 残額"),
       .table = "RIYOU_SEIKYU_TEISEI"};
+}
+
+bool collectForBills(QWidget *owner, const List &l, Month served) {
+  return Payments::besideDebits(owner, [&] { return collect(owner, l, storeBillCorrections, served); });
 }
 
 Month billedMonth() { return Month(dmdata.dmTOUGETU_FIRSTDAY); }
@@ -313,7 +318,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_SINKI_FRM) {
     take(s.rows, row, typedBill);
   };
   l.buttons = {{"新規登録", enter}};
-  return collect(owner, l, storeBillCorrections, served);
+  return collectForBills(owner, l, served);
 }
 
 SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
@@ -335,7 +340,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
     s.rows.set(row, "NYURIXYOKU_DAY", Clock::today());
   };
   l.searches = {searchByCode()};
-  return collect(owner, l, storeBillCorrections, served);
+  return collectForBills(owner, l, served);
 }
 
 SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {

@@ -255,9 +255,10 @@ SCREEN(TSONKIN_KENSAKU_FRM) {
   l.open = [](Listing &s, const Row &r) {
     if (confirmed<TSONKIN_SYOUNINFRM>(s, r)) take(s.rows, s.grid->row(), decision);
   };
-  return listClosedBy(owner, l, [](Listing &s) {
+  const auto decide = [](Listing &s) {
     if (writeEach(s, decideWriteOff)) s.accept();
-  });
+  };
+  return Payments::besideDebits(owner, [&] { return listClosedBy(owner, l, decide); });
 }
 
 SCREEN(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM) {

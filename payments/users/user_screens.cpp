@@ -5,6 +5,7 @@
 #include "customers/doors.h"
 #include "customers/user.h"
 #include "payments/doors.h"
+#include "payments/invoices/debits.h"
 #include "payments/payment_form.h"
 #include "platform/forms/families.h"
 #include "user_payment.h"
@@ -81,7 +82,7 @@ private:
     found(all[0]);
   }
   void byReading() {
-    if (show<THONKENMAINFRM>(this)) found(debtor(dmdata.dmHON_CODE));
+    if (pickAnyUser(this)) found(debtor(dmdata.dmHON_CODE));
   }
   void byBalance() {
     if (!show<TRIYOU_ZAN_T_FRM>(this)) return;
@@ -144,13 +145,12 @@ SCREEN(TRENTARU_RIYOU_NYUKIN_FRM) {
       .book = bookUserPayments,
       .paper = {"利用者入金処理一覧", "入金者　" + dmdata.dmKAKU_SYAIN, printed}};
   Row before;
-  return collect(owner,
-      {.title = "利用者入金処理",
-          .period = display(Clock::today()),
-          .made = [&] { return asRows(run.entered); },
-          .columns = columns,
-          .buttons = {{"入金処理", [&](Listing &l) { addPayment(l, run, before); }},
-              {"入金取消", [&](Listing &l) { removePayment(l, run); }}},
-          .note = "※入金処理が、完了したら必ず印刷終了してください。"},
-      run);
+  const List entered{.title = "利用者入金処理",
+      .period = display(Clock::today()),
+      .made = [&] { return asRows(run.entered); },
+      .columns = columns,
+      .buttons = {{"入金処理", [&](Listing &l) { addPayment(l, run, before); }},
+          {"入金取消", [&](Listing &l) { removePayment(l, run); }}},
+      .note = "※入金処理が、完了したら必ず印刷終了してください。"};
+  return besideDebits(owner, [&] { return collect(owner, entered, run); });
 }

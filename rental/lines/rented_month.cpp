@@ -1,5 +1,6 @@
 #include "rented_month.h"
 
+#include "activity/schedule.h"
 #include "customers/user.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
@@ -60,6 +61,20 @@ QString RentedMonth::undelivered(Decision::What decided) const {
   return open +
          "レンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
          "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。";
+}
+
+// Deliveries are told by their vouchers.
+QString RentedMonth::visitsWhileAway(const Stays &known) const {
+  if (known.isEmpty() || known.last().isOver()) return {};
+  QString all;
+  for (const Row &visit : connection->rows(neededItems("TAISXYOU_CODE = :USER and CODE = :CODE"
+                                                       " and YOTEI_DAY >= :FROM"
+                                                       " and YOTEI_COUDOU_CODE <> :RENTAL_DELIVERY") +
+                                               " order by YOTEI_DAY, NO_ID",
+           neededCodes +
+               Parameters{{"CODE", card["HON_CODE"]}, {"FROM", qMax(known.last().left, Clock::today())}}))
+    all += "\n" + display(visit["YOTEI_DAY"]) + "　" + visit.text("YOTEI") + "　" + visit.text("SYAIN");
+  return all.isEmpty() ? all : "次の訪問が予定されています。お留守の場合は、予定日を変更してください。" + all;
 }
 
 void RentedMonth::describe(int line, int count) {

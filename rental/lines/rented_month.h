@@ -47,7 +47,8 @@ protected:
   void askForOk(const QString &why);
   // Which vouchers nobody has completed, and what to do with them
   QString undelivered(Decision::What decided) const;
-  virtual void describe(int line, int count);  // anew, in the words that a service record has
+  QString visitsWhileAway(const Stays &known) const;  // which nobody has put off yet
+  virtual void describe(int line, int count);         // anew, in the words that a service record has
 
   void take(Decision &, const Stays &known);        // into the stays, the head and the days
   QList<int> mark(const Decision &);                // on the lines; gives those that it concerns

@@ -109,7 +109,7 @@ void RunningRentals::decide(Decision d) {
   mark(d);
   QStringList notes;
   if (d.what != Decision::Resume) notes << undelivered(d.what);
-  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
+  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays) << visitsWhileAway(stays);
   notes << billedToTheDead(d);
   notes << "商品の個別内容確認を、行ってください";
   notes.removeAll(QString());

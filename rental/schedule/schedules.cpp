@@ -160,6 +160,17 @@ List schedule(
   };
 }
 
+// What is still to be fetched from the same user on the day from which a delivery was moved
+QString fetchedThen(const RowSet &trips, const Row &delivery, QDate before) {
+  QString all;
+  if (isDelivery(delivery) && before >= Clock::today())
+    for (const Row &trip : trips.all())
+      if (!isDelivery(trip) && !isDone(trip) && trip["HON_CODE"] == delivery["HON_CODE"] &&
+          trip.day("YOTEI_DAY") == before)
+        all += "\n" + display(before) + "　" + trip.text("HINMEI");
+  return all;
+}
+
 // Whoever moves a delivery away from its goods, or a pickup that their supplier makes, is told and calls him.
 bool editTrips(QWidget *owner, List l) {
   l.write = moveTrip;
@@ -182,9 +193,11 @@ bool editTrips(QWidget *owner, List l) {
       suppliers << supplier;
     }
     suppliers.removeDuplicates();
-    if (suppliers.isEmpty()) return;
-    soon(&s,
-        [&s, why, all = suppliers.join('\n')] { s.message(why + "。\n仕入先に連絡してください。\n" + all); });
+    QStringList told;
+    if (!suppliers.isEmpty()) told << why + "。\n仕入先に連絡してください。\n" + suppliers.join('\n');
+    const QString exchanged = fetchedThen(s.rows, moved, before);
+    if (!exchanged.isEmpty()) told << fetchedThatDay + exchanged;
+    if (!told.isEmpty()) soon(&s, [&s, all = told.join("\n\n")] { s.message(all); });
   });
   s.arrange(s.body(s.button(l.closeCaption, [&s] {
     if (s.store()) s.accept();

@@ -2,6 +2,7 @@
 #include "activity/schedule.h"
 #include "app/carried.h"
 #include "app/dm_data.h"
+#include "claims/monthly/doors.h"
 #include "customers/handover.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
@@ -245,6 +246,22 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused);
 }
 
+// The request went out with the invoices. Whoever calls then is drawn too much, unless the bank is told.
+TEST_F(Due, whoChangesWhatTheBankWasAskedForIsToldOnce) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  const auto changing = [](const std::function<void()> &what) {
+    return QList<Step>{press("利用者入金"), check(what), closeWindow()};
+  };
+  const auto halved = [] { halve(june); };
+  const QList<Step> notYetAsked = changing([] { pays(2110); }),
+                    asking{press("当月引落依頼作成"), press("印刷"), closeWindow(), press("閉じる")},
+                    told{reads("銀行に依頼した引落額が、変わりました"), press("OK")};
+  operate(QList<Step>{tab("利用者請求・入金")} + notYetAsked + asking + changing(halved) + told +
+          changing([] { pays(5); }) + QList<Step>{press("閉じる")});
+  show<Trentaru_kmainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   const auto say = [](const QString &since) {
     for (const Pages &all : {invoices(july), reissuedInvoice(july, A)})
@@ -260,6 +277,8 @@ TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   say("減額 10 円 を差し引いた本日のご請求残高は、4,210 円");
   pays(2110);
   say("ご入金・減額 2,120 円");
+  pays(2500);  // once more
+  say("ご入金・減額 4,620 円 を差し引いた結果、400 円 は、次回のご請求から差し引くか");
   EXPECT_FALSE(reissuedInvoice(june, A).says("以降のご入金"));
 }
 
@@ -352,6 +371,8 @@ TEST_F(Due, anInvoiceOfWhatHeGetsBackAsksForNothing) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("ご請求させて"));
   run("update RIYOU_SEIKYUWORK set ZAN_GAKU = -140 where M_TUKI = 7");
   EXPECT_TRUE(reissuedInvoice(july, A).says("140 円 は、次回のご請求から差し引く"));
+  run("update RIYOU_SEIKYUWORK set ZAN_GAKU = 0 where M_TUKI = 7");  // written off, or paid back
+  EXPECT_TRUE(reissuedInvoice(july, A).says("今回のご請求はありません"));
   start();
   pays(4400);
   goThrough(june);

@@ -211,6 +211,15 @@ TEST_F(Money, aPaymentThatIsEnteredTwiceIsAskedAbout) {
       entering("1200") + QList{press("印刷・終了"), reads("1,200"), closeWindow()}));
 }
 
+TEST_F(Money, aFamilyPaysForWhoseCardIsDeleted) {
+  run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = 11");
+  Clock::set({2026, 6, 20});
+  EXPECT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({press("入金処理"), press("振り仮名検索"),
+      press("利用者一覧"), choose("11"), type("入金日", "20260620"), pickIn("入金種類", "その他"),
+      type("入金額", "1200"), press("終了"), press("印刷・終了"), reads("1,200"), closeWindow()}));
+  EXPECT_EQ(debtor(A).integer("OWED"), 0);
+}
+
 TEST_F(Money, anInsuredNumberFindsTheActiveCardOfWhoCameBack) {
   run("update HON_MASTER set HIHOKENNNO = '0000000007', SAKUJIXYO_F = iif(HON_CODE = 11, 2, 1)"
       " where HON_CODE in (11, 12)");

@@ -522,6 +522,7 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   EXPECT_THROW(RecordCorrection(Returned, recordOf(A, may) - 1), Refused);
 }
 
+// His certification comes after his death, when his card is deleted.
 TEST_F(Reclaims, aMonthThatHisUserHasPaidAloneIsClaimedOnceHeIsInsured) {
   RecordCorrection alone(LastMonth, recordOf(A, may));
   alone.record.set("HIYOU_F", CostClass::SelfPay);
@@ -535,6 +536,7 @@ TEST_F(Reclaims, aMonthThatHisUserHasPaidAloneIsClaimedOnceHeIsInsured) {
   RecordCorrection applied(PaidAlone, recordOf(A, may));
   put(applied.record, 0, {{"HIYOU_F", CostClass::Insured}, {"NIN_SINSEI_F", Certification::Pending}});
   EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { applied.check(); }).contains("申請中"));
+  run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = 11");
   const auto insured = [](const QString &line) {
     return QList<Step>{choose(line), pickIn("費用負担", "介護保険"), press("閉じる")};
   };

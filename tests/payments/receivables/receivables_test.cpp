@@ -238,6 +238,7 @@ TEST_F(Receivables, aCorrectedBalanceSurvivesARebuildAndIsCarriedOn) {
 TEST_F(Receivables, aCorrectedBillChangesOnlyItsOwnMonthsSchedule) {
   close(may);
   const QString expected = "select NYUKIN_YOTEI_GAKU from KOKU_SYUKINYOTEI where KOKUHO_F = 2";
+  run("update HON_MASTER set SAKUJIXYO_F = 2 where HON_CODE = 11");  // his family calls about the bill
   dmdata.dmTOUGETU_FIRSTDAY = may.first();
   operate({press("新規登録"), press("①利用者検索"), press("利用者一覧"), choose("浅井 ハル"),
       type("②請求額", "1500"), press("閉じる"), reads("修正理由を入力してください"), press("OK"),

@@ -594,6 +594,21 @@ TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
   EXPECT_TRUE(leavesOut(RecordCorrection(Correcting::LastMonth, junesRecord())));
 }
 
+TEST_F(TwoThings, whoeverSuspendsAllIsToldWhoWouldComeInVain) {
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-10' where CODE = :USER and YOTEI_COUDOU_CODE = 4");
+  const auto namesVisit = [](auto &&rentals, int day) {
+    QString all;
+    rentals.tell = [&](const QString &what) { all += what; };
+    decide(rentals, Away, {2026, 6, day}, Period::Full, "入院");
+    return all.contains("2026/07/10　デモ引き上げ");
+  };
+  EXPECT_TRUE(namesVisit(RunningRentals(user), 12));
+  awayFrom3To8June();
+  EXPECT_FALSE(namesVisit(RunningRentals(user), 5)) << "he is back";
+  confirmJuneOn(3);
+  EXPECT_TRUE(namesVisit(RecordCorrection(Correcting::LastMonth, junesRecord()), 28));
+}
+
 TEST_F(TwoThings, whoeverEndsAllIsToldWhatIsStillToBeDelivered) {
   run("update DEN_MAIN set HON_CODE = :USER where HON_CODE = 1045 and KENMEI_F = 1 and KANRIXYOU_F = 1");
   const auto namesVoucher = [](auto &&rentals) {

@@ -13,6 +13,7 @@
 #include "rental/lines/decision.h"
 #include "rental/lines/doors.h"
 #include "rental/pickups/completion.h"
+#include "rental/vouchers/doors.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/rental/one_user.h"
@@ -362,6 +363,30 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
   dmdata.dmDEN_NO = connection->integer(
       "select NO_ID from SERVICE_MASTER where HON_CODE = 1020 and NEN = 2026 and TUKI = 6");
   callsOff(keep, {pickIn("差額発生理由", "レンタル期間変更のため"), press("終了")}, show<TSAISEIKYUFRM>);
+}
+
+// On the 18th a user gets a wheelchair, and gives back his bed.
+TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
+  const QList<Step> told{reads("2026/06/18　寝台A"), press("OK")};
+  const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
+      {show<Thaisouyofrm2>, QList{cell("車いすB", "予定日", "2026/06/25")} + told + QList{press("終了")}},
+      {show<Trenhenfrm2>, QList{type("配送日", "20260625"), press("印刷・終了")} + told},
+      {show<Trendenwasakujixyofrm>, QList{press("削除確認"), press("削除")} + told},
+  };
+  for (const auto &[screen, steps] : ways) {
+    freshFirm();
+    run("update DEN_SUB set HINMEI = '車いすB' where HON_CODE = 1009 and NOUHIN_DAY = '2026-06-18'");
+    run("update DEN_SUB set HINMEI = '寝台A', END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-18',"
+        " HIKIAGE_DAY = '2026-06-18' where HON_CODE = 1009 and HINMEI starting '電動ベッド'");
+    Transaction t;
+    requestPickups(t, {stored("select NO_ID from DEN_SUB where HINMEI = '寝台A'").toLongLong()});
+    t.commit();
+    dmdata.dmDEN_NO = stored("select DEN_NO from DEN_SUB where HINMEI = '車いすB'").toLongLong();
+    dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+    dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+    operate(steps);
+    EXPECT_TRUE(screen(nullptr) && allDone());
+  }
 }
 
 TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
