@@ -68,20 +68,22 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
 }
 
 void tellOfDebits(Screen &s, const QList<Row> &saved) {
-  QString all;
+  QStringList all;
   for (const QString &users : numberLists(saved, "HON_CODE"))
     for (const Row &debit :
         connection->rows(QString("select B.NAME, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B"
                                  " where B.HON_CODE in (%2) and %3 order by B.HON_CODE")
                              .arg(due, users, changed),
             monthOf(Cycle::read().serviceMonth())))
-      all += "\n" + debit.text("NAME") + "　" + inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" +
-             inYen(debit.integer("DUE"));
-  if (!all.isEmpty())
-    s.message(
-        "銀行に依頼した引落額が、変わりました。\n"
-        "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。" +
-        all);
+      all << debit.text("NAME") + "　" + inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" +
+                 inYen(debit.integer("DUE"));
+  if (all.isEmpty()) return;
+  const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
+  if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
+  s.message(
+      "銀行に依頼した引落額が、変わりました。\n"
+      "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n" +
+      all.join('\n'));
 }
 
 bool isDebitOver(qint64 HON_CODE) {
