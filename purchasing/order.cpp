@@ -79,7 +79,7 @@ static void tell(const Voucher &v, QStringList all) {
 void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
   const Rows before = ordersAndTrips(t, v.header["DEN_NO"]);
   // Whoever gives the user another home is told of all that was ordered to the former one.
-  const Value leftHome = hasMoved(v.card, v.header.row()) ? v.card["ADDRESS"] : Value();
+  const Value leftHome = v.hasCard() && hasMoved(v.card, v.header.row()) ? v.card["ADDRESS"] : Value();
   writeAfterOrder(t, v, how);
   const Rows now = ordersAndTrips(t, v.header["DEN_NO"]);
   QString later, elsewhere;
