@@ -236,8 +236,9 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
     if (v.endsWithOthers)
       noteEndWithOthers(y, line);
-    else if (!line.isByDay(month))
-      line.chosen[month] = line.period[month] = qMax(line.chosen[month], periodByStay(y, line, month));
+    else
+      line.chosen[month] = line.period[month] =
+          qMax(line.chosen[month], line.asChosen(periodByStay(y, line, month), month));
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
