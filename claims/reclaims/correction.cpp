@@ -194,19 +194,20 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
   static const Part parts[]{{"費用負担", sameNames("HIYOU_F")}, {"生活保護", sameNames("SEIKATUHOGO_F")},
       {"負担率", sameNames("HOKEN_RITU")}, {"負担者番号", sameNames("FUTANSYA_NO")},
       {"受給者番号", sameNames("JIXYUKIXYUUSYA_NO")}, {"保険者", sameNames("HOKENNO")},
-      {"被保険者番号", sameNames("HIHOKENNNO")}, {"介護認定", sameNames("NINTEI_F"), true},
-      {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true}, {"事業者", officeOfMonth()},
-      {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
+      {"被保険者番号", sameNames("HIHOKENNNO")},
+      {"認定期間", sameNames("KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 NIN_SINSEI_F"), true},
+      {"介護認定", sameNames("NINTEI_F"), true}, {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true},
+      {"事業者", officeOfMonth()}, {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
   QList<Left> left;
   if (!opened.has("HON_CODE")) return left;  // a new temporary voucher
   const auto in = [](const Row &r, const QString &column) {
     return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
   };
-  const bool sameCertification = record["KAIGONINTEI_DAY1"] == later["KAIGONINTEI_DAY1"];
+  const bool certifiedSince = later.day("KAIGONINTEI_DAY1") > record.day("KAIGONINTEI_DAY1");
   for (const Part &p : parts) {
     const auto &[onCard, here] = p.columns.first();
     if (in(record.row(), here) == in(opened, here) || in(later, onCard) != in(opened, here) ||
-        (p.ofCertification && !sameCertification))
+        (p.ofCertification && certifiedSince))
       continue;
     Parameters values;
     for (const auto &[column, ofMonth] : p.columns) values << Parameter{column, record[ofMonth]};

@@ -125,6 +125,26 @@ TEST_F(Reclaims, theUsualPlanUnitsFollowTheCareLevel) {
   }
 }
 
+// The certificate of May comes in June, when May is confirmed. The card still has that of January, or already
+// the one of June.
+TEST_F(Reclaims, aCertificationThatIsTypedForLastMonthIsOfferedToACardWithAnOlderOne) {
+  const QDate renewed = may.first();
+  const struct {
+    QDate onCard;
+    QString level;
+    QStringList offered;
+  } cases[]{{{2026, 1, 1}, "13", {"認定期間", "介護認定"}}, {{2026, 1, 1}, "22", {"認定期間"}},
+      {june.first(), "13", {}}};
+  for (const auto &[onCard, level, offered] : cases) {
+    run("update HON_MASTER set KAIGONINTEI_DAY1 = :FROM", {{"FROM", onCard}});
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    put(c.record, 0, {{"KAIGONINTEI_DAY1", renewed}, {"NINTEI_F", level}});
+    QStringList words;
+    for (const auto &left : c.leftOnCard()) words << left.word;
+    EXPECT_EQ(words, offered) << onCard.toString().toStdString() << level.toStdString();
+  }
+}
+
 TEST_F(Reclaims, whatAUserOwesFollowsAReclaimThereAndBack) {
   const qint64 line = decided(Verdict::Returned);
   const QString owed = "select V_ZAN from RIYOU_MISYUU(11)";
