@@ -1,4 +1,8 @@
+#include <QApplication>
+#include <QLabel>
+
 #include "app/dm_data.h"
+#include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/correction_form.h"
 #include "claims/reclaims/deadline.h"
@@ -273,6 +277,22 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
       "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1000 8000 2000\n");
   EXPECT_EQ(claimData() + rows("select count(*) from HORIXYU_RIST"), "7 再請求 1000 8000 08/25 1\n0\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");
+}
+
+TEST_F(Reclaims, aHoldWhoseDeadlineHasComeIsNamedBeforeTheBuild) {
+  holdMay();  // until August
+  build(may);
+  const auto isNamed = [] {
+    const auto labels = QApplication::activeModalWidget()->findChildren<QLabel *>();
+    return std::ranges::any_of(labels, [](auto *l) { return l->text().contains("（A 2026年5月分）"); });
+  };
+  for (const Month m : {june, july, july + 1}) {
+    confirm(m);
+    operate({check([&] { EXPECT_EQ(isNamed(), m > july) << m.month; }), closeWindow()});
+    show<Tkokuhofrm>(nullptr);
+    EXPECT_TRUE(allDone());
+    build(m);
+  }
 }
 
 TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
