@@ -139,11 +139,13 @@ void RecordCorrection::bindTerms() {
   ::bindTerms(record, {.then = linesFollow,
                           .isLoading = [this] { return loading; },
                           .cardsShare = [this] { return termsOf(openedCard).HOKEN_RITU; }});
-  for (const char *column : {"HIYOU_F", "NIN_SINSEI_F"})
-    after(column, [this] {
-      if (givesShare())
-        record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
-    });
+  const auto proposeShare = [this] {
+    if (givesShare()) record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
+  };
+  after("HIYOU_F", proposeShare);
+  after("NIN_SINSEI_F", [=, this] {
+    if (record["HOKEN_RITU"] == opened["HOKEN_RITU"]) proposeShare();  // else somebody has typed it
+  });
   limitNumbers(record);
 }
 
@@ -183,8 +185,8 @@ void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {
   billsThatSaySo = saidByHand(record.row(), chargesMore(), isSame);
 }
 
-// Where the card or a later month said the same as this one, it may be as wrong. A level and its units are so
-// only where both name the same certification.
+// Where the card or a later month said the same as this one, it may be as wrong. What belongs to a
+// certification is right where there is a newer one.
 QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) const {
   struct Part {
     QString word;

@@ -149,6 +149,17 @@ TEST_F(Reclaims, aCertificationThatIsTypedForLastMonthIsOfferedToACardWithAnOlde
   }
 }
 
+// May waited for a certification, which came with another share.
+TEST_F(Reclaims, theCardsShareIsProposedUnlessOneWasTyped) {
+  run("update SERVICE_MASTER set NIN_SINSEI_F = :PENDING", {{"PENDING", Certification::Pending}});
+  run("update HON_MASTER set HOKEN_RITU = 70");
+  for (const auto &[typed, then] : {std::pair(80, 70), {90, 90}}) {
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    put(c.record, 0, {{"HOKEN_RITU", typed}, {"NIN_SINSEI_F", Certification::Certified}});
+    EXPECT_EQ(c.record.integer("HOKEN_RITU"), then);
+  }
+}
+
 TEST_F(Reclaims, whatAUserOwesFollowsAReclaimThereAndBack) {
   const qint64 line = decided(Verdict::Returned);
   const QString owed = "select V_ZAN from RIYOU_MISYUU(11)";
