@@ -178,7 +178,10 @@ bool RecordCorrection::givesShare() const {
 
 QString RecordCorrection::questionAboutShare() const {
   if (!givesShare()) return {};
-  return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
+  const qint64 former = termsOf(opened).HOKEN_RITU;  // the card's may hold only since
+  const QString was =
+      former && former != terms.HOKEN_RITU ? QString("\nこれまでは、%1%でした。").arg(former) : "";
+  return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU) + was;
 }
 
 void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {

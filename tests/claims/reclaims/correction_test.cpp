@@ -157,6 +157,7 @@ TEST_F(Reclaims, theCardsShareIsProposedUnlessOneWasTyped) {
     RecordCorrection c(LastMonth, recordOf(A, may));
     put(c.record, 0, {{"HOKEN_RITU", typed}, {"NIN_SINSEI_F", Certification::Certified}});
     EXPECT_EQ(c.record.integer("HOKEN_RITU"), then);
+    EXPECT_TRUE(c.questionAboutShare().contains("これまでは、80%"));
   }
 }
 
