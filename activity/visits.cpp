@@ -84,7 +84,9 @@ void follow(Transaction &t, const Row &voucher, const Rows &lines, const Drives 
     Appointment visit = d.visit;
     visit.day = day;
     if (!idle.isEmpty())
-      t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY, MOTO_YOTEI_DAY = :DAY where NO_ID = :VISIT",
+      t.run(  // no longer the report's that had planned it
+          "update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY, MOTO_YOTEI_DAY = :DAY, NIXTUPOU_NO = null"
+          " where NO_ID = :VISIT",
           {{"DAY", day}, {"VISIT", idle.takeFirst()}});
     else if (due.contains(day))
       schedule(t, voucher, visit);

@@ -52,9 +52,11 @@ void addNextAction(Batch &batch, const Row &line, const Batch::Answered &number)
       number);
 }
 
+// Unless the office has planned it anew
 void dropNextAction(Batch &batch, const Row &line) {
   for (const char *items : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})
-    batch.add(QString("delete from ") + items + " where NO_ID = :NUMBER", {{"NUMBER", line["JIKAI_NOID"]}});
+    batch.add(QString("delete from ") + items + " where NO_ID = :NUMBER and NIXTUPOU_NO > 0",
+        {{"NUMBER", line["JIKAI_NOID"]}});
 }
 
 const Made made[]{

@@ -17,9 +17,10 @@
 #include "vouchers/line_rules.h"
 
 namespace {
-// What arrives at the shop is driven on from there: to where its voucher goes, or to the user.
+// What was planned for the period, or goes again in it (%2, goesOn). What arrives at the shop is driven on
+// from there: to where its voucher goes, or to the user.
 const QString trips = R"(
-    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.SUB_INDEX, Y.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.HON_CODE, S.HINMEI, S.SIIRESAKI_NAME, S.SYOHIN_CODE, S.NOUHIN_F,
+    select Y.C_F, Y.DEN_NO, Y.SUB_NO, Y.SUB_INDEX, %2 YOTEI_DAY, %2 PLANNED, S.HON_CODE, S.HINMEI, S.SIIRESAKI_NAME, S.SYOHIN_CODE, S.NOUHIN_F,
       S.HIKIAGE_F, S.HIKI_TAN_F, S.SYAINCODE, S.SYAIN, S.MITUMORI_F, S.KENMEI_F, S.H_F, S.KANRIXYOU_F,
       coalesce(U.NAME, V.HAISOU_NAME, iif(Y.C_F = :DELIVERY, S.H_NAME, S.HIKI_NAME)) H_NAME,
       coalesce(U.ADDRESS, V.HAISOU_ADRESS, iif(Y.C_F = :DELIVERY, S.H_ADDRESS, S.HIKI_ADRESS)) H_ADDRESS,
@@ -35,15 +36,20 @@ const QString trips = R"(
       (select trim(BUNRUI) from HIKI_BUNRUI_T
         where Y.C_F <> :DELIVERY and BUN_F = S.HIKI_BUNRUI_F) HIKINAIYOU2,
       (select HIHOKENNNO from HON_MASTER where HON_CODE = S.HON_CODE) HIHOKENNNO
-    from HAISOU_YOTEI Y left join DEN_SUB S on S.NO_ID = Y.SUB_NO
+    from (
+        select CODE TRIP from HAISOU_YOTEI where YOTEI_DAY between :FIRST and :LAST
+        union
+        select Y.CODE from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y on Y.YOTEI_DAY = V.HAISOU_DAY
+        where V.YOTEI_DAY between :FIRST and :LAST and V.NIXTUPOU_NO > 0)
+      join HAISOU_YOTEI Y on Y.CODE = TRIP left join DEN_SUB S on S.NO_ID = Y.SUB_NO
       left join DEN_MAIN V on V.DEN_NO = S.DEN_NO and Y.C_F = :DELIVERY
         and exists (select 1 from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO and HAISOU_F >= :TO_SHOP)
       left join HON_MASTER U on U.HON_CODE = V.HON_CODE and V.HAISOU_F >= :TO_SHOP
-    where Y.YOTEI_DAY between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
+    where %2 between :FIRST and :LAST and Y.H_F = :OUTSTANDING and S.NO_ID + 0 is not null
       and S.NEBIKI_F is distinct from :DISCOUNT and %1)";
 
 // A day that is over keeps only what was left undone.
-const QString stillOpen = R"(Y.C_F <> :FETCHED and (Y.YOTEI_DAY >= :TODAY
+const QString stillOpen = R"(Y.C_F <> :FETCHED and (%2 >= :TODAY
     or iif(Y.C_F = :DELIVERY,
       S.KANRIXYOU_F is distinct from :COMPLETED, S.HIKIAGE_F is distinct from :ISSUED)))";
 
@@ -135,11 +141,12 @@ List schedule(
   return {
       .title = title,
       .period = "選択期間　" + days + whose,
-      .rows = trips.arg(condition),
-      .with = {{"FIRST", dmdata.dmKIKAN_DAY1}, {"LAST", dmdata.dmKIKAN_DAY2}, {"STAFF", dmdata.dmSYAINCODE},
-          {"DELIVERY", Trip::Delivery}, {"FETCHED", Trip::PickedUp}, {"OUTSTANDING", TripState::Outstanding},
-          {"WORKS", Business::Renovation}, {"DISCOUNT", LineKind::Discount},
-          {"COMPLETED", Progress::Completed}, {"ISSUED", PickupNote::Issued}, {"TO_SHOP", Shipping::ToShop}},
+      .rows = trips.arg(condition).arg(goesOn),
+      .with = goingCodes + Parameters{{"FIRST", dmdata.dmKIKAN_DAY1}, {"LAST", dmdata.dmKIKAN_DAY2},
+                               {"STAFF", dmdata.dmSYAINCODE}, {"FETCHED", Trip::PickedUp},
+                               {"OUTSTANDING", TripState::Outstanding}, {"WORKS", Business::Renovation},
+                               {"DISCOUNT", LineKind::Discount}, {"COMPLETED", Progress::Completed},
+                               {"ISSUED", PickupNote::Issued}, {"TO_SHOP", Shipping::ToShop}},
       .sortedBy = {"YOTEI_DAY", "DEN_NO", "TIME2", "SYAINCODE", "SUB_INDEX"},
       .prepare = describe,
       .columns = first + QList<Field>{what, {"引上依頼", "HIKITANTOU2", 12}, {"引上先", "HIKINAIYOU2", 9},

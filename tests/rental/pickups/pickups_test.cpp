@@ -41,6 +41,30 @@ void openSchedule(const QList<Step> &steps) {
   EXPECT_TRUE(allDone());
 }
 
+void write(DailyReport &report) {
+  Transaction t;
+  report.write(t);
+  t.commit();
+}
+
+QString visitsOf(qint64 customer, qint64 action) {
+  return QString(" from NIXTUPOU_YOTEI where CODE = %1 and YOTEI_COUDOU_CODE = %2").arg(customer).arg(action);
+}
+
+// Who drives there today finds nobody, and comes again. Gives his report.
+qint64 findNobody(qint64 customer, qint64 action, QDate again) {
+  DailyReport report(drawn(newNumber), 1, Clock::today());
+  put(report.header, 0,
+      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+          {"SYURIXYOU_KIXYORI", 900}});
+  put(report.lines, report.addLine(),
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", customer}, {"KOUDOU_CODE", action},
+          {"YOTEI_NOID", stored("select max(NO_ID)" + visitsOf(customer, action)).toLongLong()},
+          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", action}, {"YOTEI_DAY", again}});
+  write(report);
+  return report.header.integer("NO_ID");
+}
+
 // The bed has ended and the walker begins, each with half a month.
 struct EndedBed : testing::Test {
   void SetUp() override {
@@ -232,31 +256,77 @@ TEST_F(EndedBed, isNotDrivenToOnceItWasFetchedBefore) {
 }
 
 TEST_F(EndedBed, isNotDrivenToAgainOnceItWasFetchedBefore) {
-  const QString visit =
-      "select NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 2 order by NO_ID desc";
   const auto days = [] {
     QStringList all;
     for (const Row &item : Plans(Customer::User, user).schedules.all())
       if (item.integer("YOTEI_COUDOU_CODE") == Activity::RentalPickup) all << display(item["YOTEI_DAY"]);
     return all.join(' ');
   };
-  DailyReport report(drawn(newNumber), 1, testDay);
-  put(report.header, 0,
-      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
-          {"SYURIXYOU_KIXYORI", 900}});
-  put(report.lines, report.addLine(),
-      {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalPickup},
-          {"YOTEI_NOID", stored(visit).toLongLong()}, {"KEXTUKA_T", ActionResult::Absent},
-          {"YOTEI_COUDOU_CODE", Activity::RentalPickup}, {"YOTEI_DAY", QDate(2026, 6, 22)}});
-  Transaction t;
-  report.write(t);
-  t.commit();
+  findNobody(user, Activity::RentalPickup, {2026, 6, 22});
   EXPECT_EQ(days(), "2026/06/22");
   Transaction earlier;
   completePickup(
       earlier, bed("P.NO_ID").toLongLong(), {testDay.addDays(2), testDay.addDays(2), "手塚 誠一", 1});
   earlier.commit();
   EXPECT_EQ(days(), "");
+}
+
+TEST_F(EndedBed, isLoadedLikeADeliveryOnTheDayOnWhichWhoeverFoundNobodyComesAgain) {
+  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX"
+      " where HON_CODE = 1045 and KENMEI_F = 1");
+  const struct {
+    qint64 customer, action;
+    QString goods, done;
+  } trips[]{
+      {1045, Activity::RentalDelivery, "歩行器1", "update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"},
+      {user, Activity::RentalPickup, "寝台A", "update HAISOU_YOTEI set C_F = 3 where C_F = 2"},
+  };
+  for (const auto &[customer, action, goods, done] : trips) {
+    qint64 number = 0;
+    const auto absent = [&](int day, int again) {
+      Clock::set({2026, 6, day});
+      number = findNobody(customer, action, {2026, 6, again});
+    };
+    const auto correct = [&](const std::function<void(DailyReport &)> &how) {
+      DailyReport report(number);
+      how(report);
+      write(report);
+    };
+    const auto forget = [&] { correct([](DailyReport &r) { r.removeLine(0); }); };
+    const auto move = [&](const QString &day) { openSchedule({cell(goods, "予定日", day), press("終了")}); };
+    const struct {
+      const char *what;
+      std::function<void()> happens;
+      int goes;
+    } events[]{
+        {"he comes again", [&] { absent(19, 22); }, 22},
+        {"he meant another day",
+            [&] { correct([](DailyReport &r) { r.lines.set(0, "YOTEI_DAY", QDate(2026, 6, 23)); }); }, 23},
+        {"the office moves it", [&] { move("2026/06/25"); }, 25},
+        {"his report is deleted", forget, 25},
+        {"he comes a third time", [&] { absent(25, 27); }, 27},
+        {"that report is deleted", forget, 25},
+        {"once more", [&] { absent(25, 27); }, 27},
+        {"the office leaves it on its day", [&] { move("2026/06/25"); }, 25},
+    };
+    const auto isLoaded = [&](int day) {
+      dmdata.dmKIKAN_DAY1 = dmdata.dmKIKAN_DAY2 = {2026, 6, day};
+      bool isOnPaper = false;
+      operate({press("印刷終了"), check([&] { isOnPaper = previewed->says(goods); }), closeWindow()});
+      EXPECT_TRUE(show<Thaisouyofrm2>(nullptr) && allDone());
+      return isOnPaper;
+    };
+    for (const auto &event : events) {
+      SCOPED_TRACE(goods.toStdString() + ": " + event.what);
+      event.happens();
+      EXPECT_EQ(stored("select extract(day from YOTEI_DAY)" + visitsOf(customer, action)),
+          QString::number(event.goes));
+      EXPECT_TRUE(isLoaded(event.goes));
+    }
+    absent(25, 27);
+    run(done);
+    EXPECT_FALSE(isLoaded(27)) << "a colleague was there before";
+  }
 }
 
 TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
