@@ -29,7 +29,7 @@ SCREEN(ThonTfrm) {
   return pick(owner, users);
 }
 
-// Balances are corrected for those who have left, too.
+// All cards, also the deleted ones
 static Picker withDeleted(Picker users, const QString &title) {
   users.title = title;
   users.rows.replace("HON_YUKOU", "HON_MASTER").replace(0, 6, "select SAKUJIXYO_F,");

@@ -1,6 +1,6 @@
 // The five steps that copy the federation's notice line by line: their lists, line dialogs and pickers.
 #include "claims/reclaims/correction.h"
-#include "customers/doors.h"
+#include "payments/receivables/doors.h"
 #include "platform/forms/families.h"
 #include "screens.h"
 
@@ -333,7 +333,7 @@ SCREEN(TKADO_HEN_FRM) {
   const auto pickAgain = [&] {
     refuseAny(
         {needs(l, "NEN", "提供年が、入力されていません"), needs(l, "TUKI", "提供月が、入力されていません")});
-    if (!show<Thonzenkenfrm>(&d)) return;
+    if (!show<ThonzenkenSAKUfrm>(&d)) return;
     const Row claim = paidClaim(dmdata.dmHON_CODE, l.row(), "過去実績がない為に、過誤決定登録は、できません");
     concernClaim(l, claim);
     l.takeBack(claim.integer("KOKUKOUNYUKIN_GOUKEI"));

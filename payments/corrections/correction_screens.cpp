@@ -64,7 +64,8 @@ private:
     };
     const auto close = [this] {
       c.finish();
-      if (c.isCancelled() || isMeant(doubtAbout(p.row()))) save([this](Transaction &t) { c.write(t); });
+      if (c.isCancelled() || isMeant(doubtAbout(p.row())))
+        save([this](Transaction &t) { c.write(t); }, [this] { tellOfDebits(*this, {p.row()}); });
     };
     asides << deleting(aside("入金取消", cancel)) << fixed(state, "CANCELLED", 6);
     return ask({areas, asides, button(caption, close)});
@@ -128,9 +129,7 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
 }
 }  // namespace
 
-SCREEN(TNYUKIN_HENKOUFRM) {
-  return besideDebits(owner, [=] { return callUp(owner, "利用者入金伝票削除・変更", Payer::User); });
-}
+SCREEN(TNYUKIN_HENKOUFRM) { return callUp(owner, "利用者入金伝票削除・変更", Payer::User); }
 SCREEN(TRENNYUFRMH) { return correct(owner, "レンタル利用者入金訂正"); }
 SCREEN(TRENNYUFRMAK) { return correct(owner, "レンタル利用者入金訂正(赤黒）"); }
 

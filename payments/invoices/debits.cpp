@@ -7,9 +7,10 @@
 #include "claims/monthly/runs.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
+#include "platform/database/batch.h"
 #include "platform/forms/listing.h"
-#include "platform/forms/messages.h"
 #include "platform/sheets/xls_report.h"
+#include "vouchers/papers.h"
 
 namespace Payments {
 
@@ -52,11 +53,10 @@ static bool wasRequested(Month claimed) {
       monthOf(claimed));
 }
 
+static const QString changed = QString("%1 and %2 and B.HIKIOTOSI_GAKU <> %3").arg(ofMonth, ahead, due);
+
 bool haveDebitsChanged(Month claimed) {
-  return connection->integer(
-      QString("select count(*) from RIYOU_SEIKYUWORK B where %1 and %2 and B.HIKIOTOSI_GAKU <> %3")
-          .arg(ofMonth, ahead, due),
-      monthOf(claimed));
+  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B where " + changed, monthOf(claimed));
 }
 
 // Nothing is left to draw. Another day would only take back what the bank was asked for.
@@ -67,14 +67,23 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
       monthOf(claimed) + Parameters{{"USER", HON_CODE}});
 }
 
-bool besideDebits(QWidget *owner, const std::function<bool()> &screen) {
-  const Month claimed = Cycle::read().serviceMonth();
-  const bool known = haveDebitsChanged(claimed), saved = screen();
-  if (!known && haveDebitsChanged(claimed))
-    tellNotice(owner, "引落依頼",
-        "銀行に依頼した引落額が、変わりました。\n"
-        "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。");
-  return saved;
+void tellOfDebits(Screen &s, const QList<Row> &saved) {
+  QStringList all;
+  for (const QString &users : numberLists(saved, "HON_CODE"))
+    for (const Row &debit :
+        connection->rows(QString("select B.NAME, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B"
+                                 " where B.HON_CODE in (%2) and %3 order by B.HON_CODE")
+                             .arg(due, users, changed),
+            monthOf(Cycle::read().serviceMonth())))
+      all << debit.text("NAME") + "　" + inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" +
+                 inYen(debit.integer("DUE"));
+  if (all.isEmpty()) return;
+  const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
+  if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
+  s.message(
+      "銀行に依頼した引落額が、変わりました。\n"
+      "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n" +
+      all.join('\n'));
 }
 
 bool isDebitOver(qint64 HON_CODE) {

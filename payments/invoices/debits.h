@@ -4,6 +4,7 @@
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"
+class Screen;
 
 namespace Payments {
 
@@ -12,9 +13,9 @@ Rows debits(Month claimed);  // HIKIOTOSI as the bank was asked, else as it woul
 enum class Asking { Once, Anew };  // anew for all whose day is still to come
 void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
 bool haveDebitsChanged(Month claimed);  // since they were requested
-// Shows a screen that changes what users owe. The bank would draw what it was asked for before, unless the
-// office is told to ask anew.
-bool besideDebits(QWidget *owner, const std::function<bool()> &screen);
+// After a save that changed what the users of these rows owe: the bank would draw what it was asked for
+// before, unless the office asks anew.
+void tellOfDebits(Screen &, const QList<Row> &saved);
 
 // Whether the bank has drawn his latest bill. What he owes again since then is on no request.
 bool isDebitOver(qint64 HON_CODE);

@@ -43,10 +43,12 @@ void handBack(Screen &s, const Record &r, const QList<Carried> &results) {
 using Store = void (*)(Transaction &, RowSet &, Month);
 bool collect(QWidget *owner, const List &l, Store store, Month month) {
   return listClosedBy(owner, l, [=, opened = Cycle::read()](Listing &s) {
-    s.save([&](Transaction &t) {
-      Cycle::locked(t).requireNoBuildSince(opened);
-      store(t, s.rows, month);
-    });
+    s.save(
+        [&](Transaction &t) {
+          Cycle::locked(t).requireNoBuildSince(opened);
+          store(t, s.rows, month);
+        },
+        [&] { Payments::tellOfDebits(s, s.rows.all()); });
   });
 }
 
@@ -233,10 +235,6 @@ List billCorrections(const QString &title, Month served, const QString &select =
       .table = "RIYOU_SEIKYU_TEISEI"};
 }
 
-bool collectForBills(QWidget *owner, const List &l, Month served) {
-  return Payments::besideDebits(owner, [&] { return collect(owner, l, storeBillCorrections, served); });
-}
-
 Month billedMonth() { return Month(dmdata.dmTOUGETU_FIRSTDAY); }
 
 }  // namespace
@@ -318,7 +316,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_SINKI_FRM) {
     take(s.rows, row, typedBill);
   };
   l.buttons = {{"新規登録", enter}};
-  return collectForBills(owner, l, served);
+  return collect(owner, l, storeBillCorrections, served);
 }
 
 SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
@@ -340,7 +338,7 @@ SCREEN(TRIYOU_SEIKYU_TEISEI_HENKOU_FRM) {
     s.rows.set(row, "NYURIXYOKU_DAY", Clock::today());
   };
   l.searches = {searchByCode()};
-  return collectForBills(owner, l, served);
+  return collect(owner, l, storeBillCorrections, served);
 }
 
 SCREEN(TRIYOU_SEIKYU_TEISEI_DEN_FRM) {

@@ -207,6 +207,7 @@ SCREEN(TSONKIN_SYOUNIN_DEL_FRM) {
         [&] {
           if (Payments::isDebitOver(d.r.integer("HON_CODE")))
             d.message("引落日を過ぎているため、取り消した損金は、引落依頼に入りません。集金してください。");
+          Payments::tellOfDebits(d, {d.r.row()});
         });
   });
 }
@@ -255,10 +256,11 @@ SCREEN(TSONKIN_KENSAKU_FRM) {
   l.open = [](Listing &s, const Row &r) {
     if (confirmed<TSONKIN_SYOUNINFRM>(s, r)) take(s.rows, s.grid->row(), decision);
   };
-  const auto decide = [](Listing &s) {
-    if (writeEach(s, decideWriteOff)) s.accept();
-  };
-  return Payments::besideDebits(owner, [&] { return listClosedBy(owner, l, decide); });
+  return listClosedBy(owner, l, [](Listing &s) {
+    if (!writeEach(s, decideWriteOff)) return;
+    Payments::tellOfDebits(s, s.rows.all());
+    s.accept();
+  });
 }
 
 SCREEN(TSONKIN_SYOUNIN_ZUMI_KENSAKU_FRM) {

@@ -143,14 +143,16 @@ SCREEN(TRENTARU_RIYOU_NYUKIN_FRM) {
   Run run{.finish = "印刷・終了",
       .none = "入金処理が1件もされていません",
       .book = bookUserPayments,
-      .paper = {"利用者入金処理一覧", "入金者　" + dmdata.dmKAKU_SYAIN, printed}};
+      .paper = {"利用者入金処理一覧", "入金者　" + dmdata.dmKAKU_SYAIN, printed},
+      .tell = tellOfDebits};
   Row before;
-  const List entered{.title = "利用者入金処理",
-      .period = display(Clock::today()),
-      .made = [&] { return asRows(run.entered); },
-      .columns = columns,
-      .buttons = {{"入金処理", [&](Listing &l) { addPayment(l, run, before); }},
-          {"入金取消", [&](Listing &l) { removePayment(l, run); }}},
-      .note = "※入金処理が、完了したら必ず印刷終了してください。"};
-  return besideDebits(owner, [&] { return collect(owner, entered, run); });
+  return collect(owner,
+      {.title = "利用者入金処理",
+          .period = display(Clock::today()),
+          .made = [&] { return asRows(run.entered); },
+          .columns = columns,
+          .buttons = {{"入金処理", [&](Listing &l) { addPayment(l, run, before); }},
+              {"入金取消", [&](Listing &l) { removePayment(l, run); }}},
+          .note = "※入金処理が、完了したら必ず印刷終了してください。"},
+      run);
 }

@@ -163,7 +163,7 @@ List schedule(
 // What is still to be fetched from the same user on the day from which a delivery was moved
 QString fetchedThen(const RowSet &trips, const Row &delivery, QDate before) {
   QString all;
-  if (isDelivery(delivery) && before >= Clock::today())
+  if (isDelivery(delivery) && before >= Clock::today() && delivery.day("YOTEI_DAY") != before)
     for (const Row &trip : trips.all())
       if (!isDelivery(trip) && !isDone(trip) && trip["HON_CODE"] == delivery["HON_CODE"] &&
           trip.day("YOTEI_DAY") == before)

@@ -247,19 +247,36 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
 }
 
 // The request went out with the invoices. Whoever calls then is drawn too much, unless the bank is told.
-TEST_F(Due, whoChangesWhatTheBankWasAskedForIsToldOnce) {
+TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
-  const auto changing = [](const std::function<void()> &what) {
-    return QList<Step>{press("利用者入金"), check(what), closeWindow()};
+  const auto through = [](bool (*screen)(QWidget *), const QList<Step> &steps) {
+    operate(steps);
+    screen(nullptr);
+    EXPECT_TRUE(allDone());
   };
-  const auto halved = [] { halve(june); };
-  const QList<Step> notYetAsked = changing([] { pays(2110); }),
-                    asking{press("当月引落依頼作成"), press("印刷"), closeWindow(), press("閉じる")},
-                    told{reads("銀行に依頼した引落額が、変わりました"), press("OK")};
-  operate(QList<Step>{tab("利用者請求・入金")} + notYetAsked + asking + changing(halved) + told +
-          changing([] { pays(5); }) + QList<Step>{press("閉じる")});
-  show<Trentaru_kmainfrm>(nullptr);
-  EXPECT_TRUE(allDone());
+  const auto pay = [&](const QString &amount, const QList<Step> &told) {
+    through(show<TRENTARU_RIYOU_NYUKIN_FRM>,
+        QList{press("入金処理"), type("コード", "11"), key(Qt::Key_Return), type("入金日", "20260715"),
+            pickIn("入金種類", "その他"), type("入金額", amount), press("終了"), press("印刷・終了"),
+            closeWindow()} +
+            told);
+  };
+  const auto ask = [](Asking asking) { committed([=](Transaction &t) { requestDebits(t, july, asking); }); };
+  const auto told = [](const QString &change) { return QList{reads(change), press("OK")}; };
+  pay("2110", {});
+  ask(Asking::Once);
+  pay("1000", told("A　2,110 円\u00A0→\u00A01,110 円"));
+  dmdata.dmNYUDEN_NO = lastPayment();
+  through(show<TRENNYUFRMH>, {press("入金取消"), press("閉じる")});  // as it was asked for
+
+  Application a(june, 110);
+  committed([&](Transaction &t) { applyForWriteOffs(t, a); });
+  through(show<TSONKIN_KENSAKU_FRM>,
+      QList{choose("端数"), press("承認"), press("閉じる"), press("閉じる")} + told("→\u00A02,000 円"));
+  ask(Asking::Anew);
+  dmdata.dmMNO_ID = a.integer("NO_ID");
+  through(show<TSONKIN_SYOUNIN_DEL_FRM>,
+      QList{press("損金取消"), press("閉じる")} + told("2,000 円\u00A0→\u00A02,110 円"));
 }
 
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {

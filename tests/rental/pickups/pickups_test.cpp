@@ -369,7 +369,8 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
 TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   const QList<Step> told{reads("2026/06/18　寝台A"), press("OK")};
   const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
-      {show<Thaisouyofrm2>, QList{cell("車いすB", "予定日", "2026/06/25")} + told + QList{press("終了")}},
+      {show<Thaisouyofrm2>, QList{cell("車いすB", "予定日", "2026/06/25")} + told +
+                                QList{cell("車いすB", "予定日", "2026/06/18"), press("終了")}},
       {show<Trenhenfrm2>, QList{type("配送日", "20260625"), press("印刷・終了")} + told},
       {show<Trendenwasakujixyofrm>, QList{press("削除確認"), press("削除")} + told},
   };
