@@ -197,7 +197,8 @@ QString ClaimState::wayOn() const {
   if (held) return "「保留中 再請求」で請求してください。";
   if (unbuilt) return "「前月提供内容変更」で訂正してください。";
   if (unsent) return "「臨時・再請求伝票訂正」で訂正してください。";
-  if (unanswered) return "「国保未決請求進捗」の「実績修正」で訂正してください。";
+  if (unanswered)
+    return "「国保未決請求進捗」の「実績修正」で訂正してください。同じ月の行が2つあるときは、新しい行です。";
   if (awaited)
     return "国保連の審査と入金を待ち、返戻されたら「国保未決請求進捗」の「実績修正」で訂正し、"
            "入金されたら過誤申請をしてください。\n"

@@ -247,6 +247,21 @@ static QString uncompletedNote(Month served) {
       .arg(served.text(), QString::number(open.size()), named.join("、"));
 }
 
+// No list of what is owed has them: their users were billed, and no payment is expected.
+static QString dueHoldsNote(Month served) {
+  QStringList named;
+  for (const Row &hold : connection->rows(R"(
+           select trim(NAME) || ' ' || NEN || '年' || TUKI || '月分' HOLD from HORIXYU_RIST
+           where SEIKYU_F is null and KIGEN_DAY <= :F order by KIGEN_DAY, HON_CODE)",
+           monthsOf(served)))
+    named << hold.text("HOLD");
+  if (named.isEmpty()) return {};
+  return QString(
+      "※保留期限が来ている請求が、%1件あります（%2）。\n"
+      "今回請求する場合は、作成の前に「保留中 再請求」で請求してください。\n")
+      .arg(QString::number(named.size()), named.join("、"));
+}
+
 SCREEN(Tservice_MASTERSAKU_FRM) {
   const Month served = Cycle::read().serviceMonth();
   List lines = runningMonth("レンタル実績の確定", served);
@@ -264,7 +279,7 @@ SCREEN(Tkokuhofrm) {
   List records = recordList("請求内容の確認", "M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI", monthsOf(served));
   records.period = cycle.claimMonth().text() + "請求分";
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
-  records.note = uncompletedNote(served);
+  records.note = uncompletedNote(served) + dueHoldsNote(served);
   const bool isMoneyDue =  // a new firm has claimed nothing yet
       cycle.month("KOKU_NYUKIN") <= served &&
       connection->integer("select count(*) from SEIKYU_DATA where M_NEN = :NEN and M_TUKI = :TUKI",

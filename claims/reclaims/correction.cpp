@@ -139,11 +139,13 @@ void RecordCorrection::bindTerms() {
   ::bindTerms(record, {.then = linesFollow,
                           .isLoading = [this] { return loading; },
                           .cardsShare = [this] { return termsOf(openedCard).HOKEN_RITU; }});
-  for (const char *column : {"HIYOU_F", "NIN_SINSEI_F"})
-    after(column, [this] {
-      if (givesShare())
-        record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
-    });
+  const auto proposeShare = [this] {
+    if (givesShare()) record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
+  };
+  after("HIYOU_F", proposeShare);
+  after("NIN_SINSEI_F", [=, this] {
+    if (record["HOKEN_RITU"] == opened["HOKEN_RITU"]) proposeShare();  // else somebody has typed it
+  });
   limitNumbers(record);
 }
 
@@ -176,15 +178,18 @@ bool RecordCorrection::givesShare() const {
 
 QString RecordCorrection::questionAboutShare() const {
   if (!givesShare()) return {};
-  return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU);
+  const qint64 former = termsOf(opened).HOKEN_RITU;  // the card's may hold only since
+  const QString was =
+      former && former != terms.HOKEN_RITU ? QString("\nこれまでは、%1%でした。").arg(former) : "";
+  return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU) + was;
 }
 
 void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {
   billsThatSaySo = saidByHand(record.row(), chargesMore(), isSame);
 }
 
-// Where the card or a later month said the same as this one, it may be as wrong. A level and its units are so
-// only where both name the same certification.
+// Where the card or a later month said the same as this one, it may be as wrong. What belongs to a
+// certification is right where there is a newer one.
 QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) const {
   struct Part {
     QString word;
@@ -194,19 +199,20 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
   static const Part parts[]{{"費用負担", sameNames("HIYOU_F")}, {"生活保護", sameNames("SEIKATUHOGO_F")},
       {"負担率", sameNames("HOKEN_RITU")}, {"負担者番号", sameNames("FUTANSYA_NO")},
       {"受給者番号", sameNames("JIXYUKIXYUUSYA_NO")}, {"保険者", sameNames("HOKENNO")},
-      {"被保険者番号", sameNames("HIHOKENNNO")}, {"介護認定", sameNames("NINTEI_F"), true},
-      {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true}, {"事業者", officeOfMonth()},
-      {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
+      {"被保険者番号", sameNames("HIHOKENNNO")},
+      {"認定期間", sameNames("KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 NIN_SINSEI_F"), true},
+      {"介護認定", sameNames("NINTEI_F"), true}, {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true},
+      {"事業者", officeOfMonth()}, {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
   QList<Left> left;
   if (!opened.has("HON_CODE")) return left;  // a new temporary voucher
   const auto in = [](const Row &r, const QString &column) {
     return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
   };
-  const bool sameCertification = record["KAIGONINTEI_DAY1"] == later["KAIGONINTEI_DAY1"];
+  const bool certifiedSince = later.day("KAIGONINTEI_DAY1") > record.day("KAIGONINTEI_DAY1");
   for (const Part &p : parts) {
     const auto &[onCard, here] = p.columns.first();
     if (in(record.row(), here) == in(opened, here) || in(later, onCard) != in(opened, here) ||
-        (p.ofCertification && !sameCertification))
+        (p.ofCertification && certifiedSince))
       continue;
     Parameters values;
     for (const auto &[column, ofMonth] : p.columns) values << Parameter{column, record[ofMonth]};

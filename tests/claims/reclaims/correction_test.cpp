@@ -1,4 +1,8 @@
+#include <QApplication>
+#include <QLabel>
+
 #include "app/dm_data.h"
+#include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/correction_form.h"
 #include "claims/reclaims/deadline.h"
@@ -122,6 +126,38 @@ TEST_F(Reclaims, theUsualPlanUnitsFollowTheCareLevel) {
     c.record.set("GENDOTANI", planned);
     c.record.set("NINTEI_F", "23");
     EXPECT_EQ(c.record.integer("GENDOTANI"), then);
+  }
+}
+
+// The certificate of May comes in June, when May is confirmed. The card still has that of January, or already
+// the one of June.
+TEST_F(Reclaims, aCertificationThatIsTypedForLastMonthIsOfferedToACardWithAnOlderOne) {
+  const QDate renewed = may.first();
+  const struct {
+    QDate onCard;
+    QString level;
+    QStringList offered;
+  } cases[]{{{2026, 1, 1}, "13", {"認定期間", "介護認定"}}, {{2026, 1, 1}, "22", {"認定期間"}},
+      {june.first(), "13", {}}};
+  for (const auto &[onCard, level, offered] : cases) {
+    run("update HON_MASTER set KAIGONINTEI_DAY1 = :FROM", {{"FROM", onCard}});
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    put(c.record, 0, {{"KAIGONINTEI_DAY1", renewed}, {"NINTEI_F", level}});
+    QStringList words;
+    for (const auto &left : c.leftOnCard()) words << left.word;
+    EXPECT_EQ(words, offered) << onCard.toString().toStdString() << level.toStdString();
+  }
+}
+
+// May waited for a certification, which came with another share.
+TEST_F(Reclaims, theCardsShareIsProposedUnlessOneWasTyped) {
+  run("update SERVICE_MASTER set NIN_SINSEI_F = :PENDING", {{"PENDING", Certification::Pending}});
+  run("update HON_MASTER set HOKEN_RITU = 70");
+  for (const auto &[typed, then] : {std::pair(80, 70), {90, 90}}) {
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    put(c.record, 0, {{"HOKEN_RITU", typed}, {"NIN_SINSEI_F", Certification::Certified}});
+    EXPECT_EQ(c.record.integer("HOKEN_RITU"), then);
+    EXPECT_TRUE(c.questionAboutShare().contains("これまでは、80%"));
   }
 }
 
@@ -253,6 +289,22 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
       "5 - 2 0 05/01 1600 12800 3200\n2 6 2 7 06/08 -1600 -12800 -3200\n3 5 1 7 06/08 1000 8000 2000\n");
   EXPECT_EQ(claimData() + rows("select count(*) from HORIXYU_RIST"), "7 再請求 1000 8000 08/25 1\n0\n");
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");
+}
+
+TEST_F(Reclaims, aHoldWhoseDeadlineHasComeIsNamedBeforeTheBuild) {
+  holdMay();  // until August
+  build(may);
+  const auto isNamed = [] {
+    const auto labels = QApplication::activeModalWidget()->findChildren<QLabel *>();
+    return std::ranges::any_of(labels, [](auto *l) { return l->text().contains("（A 2026年5月分）"); });
+  };
+  for (const Month m : {june, july, july + 1}) {
+    confirm(m);
+    operate({check([&] { EXPECT_EQ(isNamed(), m > july) << m.month; }), closeWindow()});
+    show<Tkokuhofrm>(nullptr);
+    EXPECT_TRUE(allDone());
+    build(m);
+  }
 }
 
 TEST_F(Reclaims, lastMonthsEndOfOneLineReachesTheRental) {
