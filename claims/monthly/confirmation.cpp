@@ -124,7 +124,7 @@ static void planInspections(Transaction &t, Month served) {
       alike("I", "NAME HIHOKENNNO SYAIN SYAIN_CODE TAISXYOU_CODE YOTEI_DAY TENKEN_NO") +
       Filling{{"CODE", "I.HON_CODE"}, {"YOTEI_COUDOU_CODE", ":ACTION"}, {"YOTEI", ":TEXT"},
           {"BUNRUI_F", ":KIND"}, {"KENMEI_F", ":RENTAL"}, {"TENKEN_F", ":TIED"}, {"J_F", ":ORDINARY"},
-          {"N_F", ":STANDING"}, {"NYURIXYOKU_DAY", ":TODAY"}};
+          {"N_F", ":STANDING"}, {"NYURIXYOKU_DAY", ":TODAY"}, {"MOTO_YOTEI_DAY", "I.YOTEI_DAY"}};
   const qint64 planned = t.run(inserting("RENTARU_TENKEN", inspection, "from HON_MASTER H where " + due), p);
   t.run(inserting("NIXTUPOU_YOTEI", appointment, "from RENTARU_TENKEN I where I.TENKEN_NO >= :NUMBER"), p);
   t.run("update HON_MASTER H set TENKEN_YOTEIDAY = dateadd(6 month to TENKEN_YOTEIDAY) where " + due, p);

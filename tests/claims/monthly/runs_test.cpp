@@ -2,6 +2,7 @@
 
 #include <future>
 
+#include "activity/schedule.h"
 #include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
 #include "customers/codes.h"
@@ -118,6 +119,11 @@ TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
                  " from RENTARU_TENKEN I join NIXTUPOU_YOTEI S on S.TENKEN_NO = I.TENKEN_NO"
                  " join HON_MASTER H on H.HON_CODE = I.HON_CODE cross join TENKEN_NO N"),
       "A 06/30 6ヶ月点検後点検 12/30 1\n");
+  const auto inspections = [] { return connection->rows(neededItems("TENKEN_NO > 0"), neededCodes).size(); };
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = date '2026-07-10'");
+  EXPECT_EQ(inspections(), 1);
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = date '2026-07-20'");
+  EXPECT_EQ(inspections(), 0) << "put off until all had ended";
 }
 
 TEST_F(Claim, plansNoInspectionOfWhatHasGone) {
