@@ -198,7 +198,7 @@ static QList<Entry> deliveredTo(VoucherScreen &s) {
 // The pickup of what has come back stands, unless it was recorded by mistake.
 static void askWhatIsStillThere(Voucher &v) {
   v.came = {};
-  const QDate end = typedDay(v.header, "HIKIAGE_DAY");
+  const QDate end = v.header.day("HIKIAGE_DAY");
   const auto plannedFor = [&](const Value &line) { return v.lines.find("NO_ID", line) < 0 ? QDate() : end; };
   QStringList goods;
   QList<qint64> lines;

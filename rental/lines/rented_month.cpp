@@ -137,13 +137,15 @@ void RentedMonth::askWhatNeverCame() {
     put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
 }
 
-// Another pickup was typed for it, or for all at once: only a person knows whether it is there.
+// Whoever wants it fetched after all may type the same day again: it is enough that he confirms the line.
 void RentedMonth::askWhatIsStillThere() {
+  stillThere = {};
   QStringList goods;
   QList<qint64> fetched;
   const auto plannedFor = [this](const Value &voucherLine) {
     const int line = lines.find(isConfirmed() ? "SUBNO_ID" : "NO_ID", voucherLine);
-    return line < 0 ? QDate() : lines[line].day("HIKIAGE_DAY");
+    const bool isOpened = line >= 0 && lines[line].integer("kakunin") == LineOk::Given;
+    return isOpened ? lines[line].day("HIKIAGE_DAY") : QDate();
   };
   for (const Row &pickup : doubtfulPickups(card["HON_CODE"], Stage::Ordered, plannedFor)) {
     goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);

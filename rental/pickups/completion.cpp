@@ -61,13 +61,12 @@ bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
 Rows doubtfulPickups(
     const Value &HON_CODE, Stage::Code kind, const std::function<QDate(const Value &line)> &plannedFor) {
   Rows done = connection->rows(R"(
-      select SUB_NO, HINMEI, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_ZUMI
+      select SUB_NO, HINMEI, JITU_HIKI_DAY from HIKIAGE_ZUMI
       where HON_CODE = :USER and MITUMORI_F = :KIND order by NO_ID)",
       {{"USER", HON_CODE}, {"KIND", kind}});
   done.removeIf([&](const Row &pickup) {
     const QDate planned = plannedFor(pickup["SUB_NO"]);
-    return planned < Clock::today() || planned <= pickup.day("JITU_HIKI_DAY") ||
-           planned == pickup.day("HIKIAGE_YODAY");
+    return planned < Clock::today() || planned <= pickup.day("JITU_HIKI_DAY");
   });
   return done;
 }

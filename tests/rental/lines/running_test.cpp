@@ -182,7 +182,7 @@ TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
   EXPECT_EQ(stored(fetched), "0");
 }
 
-TEST_F(Running, whatWasRecordedAsFetchedIsFetchedOnAnotherDayIfItIsThere) {
+TEST_F(Running, whatWasRecordedAsFetchedIsFetchedAfterAllIfItIsThere) {
   const QString papers = "select HIKIAGE_F from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'";
   const struct {
     QString answer, fetched, pickups, papers;
@@ -195,6 +195,16 @@ TEST_F(Running, whatWasRecordedAsFetchedIsFetchedOnAnotherDayIfItIsThere) {
     EXPECT_EQ(pickups(), c.pickups);
     EXPECT_EQ(stored(papers), c.papers);
   }
+}
+
+TEST_F(Running, aPickupThatWasRecordedAheadOfItsDayWaitsForThatDayAgainIfItIsThere) {
+  fetchWheelchair();
+  for (const char *change : {"DEN_SUB set HIKIAGE_DAY", "HIKIAGE_DATA set HIKIAGE_YODAY"})
+    run(QString("update %1 = '2026-06-18' where HON_CODE = :USER and HINMEI = '車いすA'").arg(change));
+  const QList<Step> again{choose("車いすA"), press("利用者"), type("引上日", "20260618"), press("終了確認"),
+      press("閉じる"), press("閉じる")};
+  EXPECT_TRUE(change(again + QList{press("ある（引上予定に入れる）")}));
+  EXPECT_EQ(stored(fetched), "0");
 }
 
 TEST_F(Running, whatWasFetchedTodayInsteadIsNoQuestion) {
