@@ -4,6 +4,7 @@
 #include "app/goods.h"
 #include "purchasing/order.h"
 #include "rental/pickup_requests.h"
+#include "rental/pickups/completion.h"
 #include "vouchers/checks.h"
 #include "vouchers/later.h"
 #include "vouchers/lending.h"
@@ -155,7 +156,7 @@ static void writeDelivered(Transaction &t, Voucher &v) {
     else if (!returned.contains(v.lines[i]["NO_ID"]))
       goWithHeader(v, i, demoEnd);
   writeLentOut(t, v);
-  forgetPickups(t, v.came);
+  reopenPickups(t, v.came);
   planDemoPickups(t, v);
 }
 

@@ -9,6 +9,7 @@
 #include "purchasing/orders/voucher_order.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/pickups/completion.h"
 #include "switch.h"
 #include "vouchers/areas.h"
 #include "vouchers/header_rules.h"
@@ -197,15 +198,14 @@ static QList<Entry> deliveredTo(VoucherScreen &s) {
 // The pickup of what has come back stands, unless it was recorded by mistake.
 static void askWhatIsStillThere(Voucher &v) {
   v.came = {};
-  if (!typedDay(v.header, "HIKIAGE_DAY").isValid()) return;
-  const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
+  const QDate end = v.header.day("HIKIAGE_DAY");
+  const auto plannedFor = [&](const Value &line) { return v.lines.find("NO_ID", line) < 0 ? QDate() : end; };
   QStringList goods;
   QList<qint64> lines;
-  for (const Row &line : v.lines.all())
-    if (returned.contains(line["NO_ID"])) {
-      goods << line.text("HINMEI");
-      lines << line.integer("NO_ID");
-    }
+  for (const Row &pickup : doubtfulPickups(v.header["HON_CODE"], Stage::DemoOrdered, plannedFor)) {
+    goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
+    lines << pickup.integer("SUB_NO");
+  }
   if (goods.isEmpty()) return;
   const auto ticked =
       v.ticks("引上済みの商品です。まだ利用者宅にある商品を選択してください。引上予定に入れます。", goods);

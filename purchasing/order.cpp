@@ -45,8 +45,8 @@ QString supplierToTell(Row line, QDate before, QDate now) {
 // "+ 0": by the voucher's orders to their trips, and not through all trips that ever were.
 static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
   return t.rows(R"(
-      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.H_ADRESS, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY,
-        V.DEMO_KANRIXYOU_DAY
+      select O.NO_ID, O.H_F, O.HAISOU_F, O.NYUKA_YO_DAY, O.SIIRESAKI_NAME, O.HINMEI, Y.YOTEI_DAY,
+        O.H_YUBIN YUBIN, O.H_ADRESS ADDRESS, O.H_TATEMONO TATEMONO, V.DEMO_KANRIXYOU_DAY
       from HAXTUTIXYU_T O join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO + 0 and Y.C_F = :DELIVERY
         join DEN_MAIN V on V.DEN_NO = O.DEN_NO + 0
       where O.DEN_NO = :NO order by O.SIIRE_CODE, O.NO_ID)",
@@ -88,7 +88,7 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
     if (moved == now.end()) continue;
     const QString one = supplierToTell(order, order.day("YOTEI_DAY"), moved->day("YOTEI_DAY"));
     if (!one.isEmpty()) later += "\n" + one;
-    if (isStillToCome(order) && order["H_ADRESS"] != (*moved)["H_ADRESS"] && order["H_ADRESS"] != leftHome)
+    if (isStillToCome(order) && hasMoved(order, *moved) && order["ADDRESS"] != leftHome)
       elsewhere += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
   }
   if (!later.isEmpty()) later.prepend("配送日が変わりました。次の仕入先に連絡してください。");

@@ -128,14 +128,6 @@ static void planRentalVisit(
           .DEN_NO = origin.number ? origin.number : due.last().integer("DEN_NO")});
 }
 
-void forgetPickups(Transaction &t, const QList<qint64> &lines) {
-  for (const qint64 line : lines) {
-    const Parameters given{{"LINE", line}, {"FETCHED", Trip::PickedUp}};
-    t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE", given);
-    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F = :FETCHED", given);
-  }
-}
-
 void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrigin &origin) {
   std::set<Visit> rentalVisits, withAnotherLine;  // before and after
   std::set<qint64> demos;

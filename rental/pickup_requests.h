@@ -21,9 +21,6 @@ QString fetchersToTell(Transaction &, const QList<Row> &lines, const QString &id
 
 void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
 
-// What was recorded as fetched is still there: before requestPickups plans its pickup anew
-void forgetPickups(Transaction &, const QList<qint64> &lines);
-
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A line is fetched on its
 // HIKIAGE_DAY, a rental's once it has ended; the others lose their open request. A pickup that was completed
 // stays so.

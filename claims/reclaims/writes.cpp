@@ -9,6 +9,7 @@
 #include "customers/user.h"
 #include "deadline.h"
 #include "payments/codes.h"
+#include "rental/pickups/completion.h"
 #include "vouchers/charge.h"
 #include "vouchers/purchase.h"
 
@@ -260,7 +261,7 @@ void RecordCorrection::changeRentals(Transaction &t) {
            (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
                l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
   });
-  forgetPickups(t, stillThere);
+  reopenPickups(t, stillThere);
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
   for (const Edited &line : ends) recordEnd(t, line, month(), terms, origin);
   showLife(t, record.integer("HON_CODE"));

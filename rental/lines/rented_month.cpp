@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "customers/user.h"
+#include "rental/pickups/completion.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
@@ -136,17 +137,17 @@ void RentedMonth::askWhatNeverCame() {
     put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
 }
 
-// Another pickup was typed for it, or for all at once: only a person knows whether it is there.
+// Whoever wants it fetched after all may type the same day again: it is enough that he confirms the line.
 void RentedMonth::askWhatIsStillThere() {
+  stillThere = {};
   QStringList goods;
   QList<qint64> fetched;
-  for (const Row &pickup : connection->rows(R"(
-           select SUB_NO, HINMEI, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_ZUMI
-           where HON_CODE = :USER and MITUMORI_F = :RENTED order by NO_ID)",
-           {{"USER", card["HON_CODE"]}, {"RENTED", Stage::Ordered}})) {
-    const int line = lines.find(isConfirmed() ? "SUBNO_ID" : "NO_ID", pickup["SUB_NO"]);
-    const QDate planned = line < 0 ? QDate() : lines[line].day("HIKIAGE_DAY");
-    if (planned < Clock::today() || planned == pickup.day("HIKIAGE_YODAY")) continue;
+  const auto plannedFor = [this](const Value &voucherLine) {
+    const int line = lines.find(isConfirmed() ? "SUBNO_ID" : "NO_ID", voucherLine);
+    const bool isOpened = line >= 0 && lines[line].integer("kakunin") == LineOk::Given;
+    return isOpened ? lines[line].day("HIKIAGE_DAY") : QDate();
+  };
+  for (const Row &pickup : doubtfulPickups(card["HON_CODE"], Stage::Ordered, plannedFor)) {
     goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
     fetched << pickup.integer("SUB_NO");
   }

@@ -9,6 +9,7 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
+#include "rental/pickups/completion.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
@@ -282,7 +283,7 @@ void RunningRentals::write(Transaction &t) {
   saveCard(t, card);
   storeStays(t, card.integer("HON_CODE"), decisions);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
-  forgetPickups(t, stillThere);
+  reopenPickups(t, stillThere);
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);
   showLife(t, card.integer("HON_CODE"));

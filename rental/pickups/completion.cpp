@@ -57,3 +57,30 @@ bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
       given);
   return true;
 }
+
+Rows doubtfulPickups(
+    const Value &HON_CODE, Stage::Code kind, const std::function<QDate(const Value &line)> &plannedFor) {
+  Rows done = connection->rows(R"(
+      select SUB_NO, HINMEI, JITU_HIKI_DAY from HIKIAGE_ZUMI
+      where HON_CODE = :USER and MITUMORI_F = :KIND order by NO_ID)",
+      {{"USER", HON_CODE}, {"KIND", kind}});
+  done.removeIf([&](const Row &pickup) {
+    const QDate planned = plannedFor(pickup["SUB_NO"]);
+    return planned < Clock::today() || planned <= pickup.day("JITU_HIKI_DAY");
+  });
+  return done;
+}
+
+void reopenPickups(Transaction &t, const QList<qint64> &lines) {
+  for (const qint64 line : lines) {
+    const Parameters given{
+        {"LINE", line}, {"OPEN", PickupState::Open}, {"PLANNED", Trip::Pickup}, {"FETCHED", Trip::PickedUp}};
+    t.run(R"(update HIKIAGE_DATA set HIKI_F = :OPEN, KAKUNIN_DAY = null, KAKU_SYAIN = null,
+               KAKU_SYAIN_CODE = null, JITU_HIKI_DAY = null, HIKI_TIXYOUKA_DAY = null, TIXYOUKA_F = null
+             where SUB_NO = :LINE)",
+        given);
+    t.run(R"(update HAISOU_YOTEI set C_F = :PLANNED, HIKI_F = :OPEN, HIKI_KAKUNIN_DAY = null
+             where SUB_NO = :LINE and C_F = :FETCHED)",
+        given);
+  }
+}

@@ -1,6 +1,7 @@
 // The end of a pickup: its papers are issued, the goods are fetched, and somebody records it.
 #pragma once
 #include "platform/database/database.h"
+#include "vouchers/codes.h"
 
 void markPickupNotes(Transaction &, const QList<qint64> &lines);  // as issued; lines by their NO_ID
 
@@ -20,3 +21,10 @@ struct Fetched {
 // The pickup (NO_ID) and its trip. It is late by the day that its line
 // has now. False when a colleague has completed or withdrawn it.
 bool completePickup(Transaction &, qint64 pickup, const Fetched &);
+
+// A user's pickups that are done, though their lines are now to be fetched on a later day: only a person
+// knows whether the goods are still there.
+Rows doubtfulPickups(
+    const Value &HON_CODE, Stage::Code, const std::function<QDate(const Value &line)> &plannedFor);
+// They are, and requestPickups then moves their pickups as if nobody had completed them.
+void reopenPickups(Transaction &, const QList<qint64> &lines);

@@ -55,7 +55,10 @@ void demoOf(qint64 user) {
 }
 
 void comesBack(int product) {
-  run(QString("update HIKIAGE_DATA set HIKI_F = 2 where DEN_NO = :NO and SYOUHIN_CODE = %1").arg(product));
+  run(
+      QString("update HIKIAGE_DATA set HIKI_F = 2, JITU_HIKI_DAY = '2026-06-12'"
+              " where DEN_NO = :NO and SYOUHIN_CODE = %1")
+          .arg(product));
   run(QString(
       "update HAISOU_YOTEI set C_F = 3, HIKI_F = 2 where DEN_NO = :NO and SYOHIN_CODE = %1 and C_F = 2")
           .arg(product));
@@ -392,7 +395,8 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
       QStringList("102"));
   EXPECT_EQ(totals(), before);
   EXPECT_EQ(running(), QStringList());
-  work({type("デモ終了日", "20260626"), press("終了"), tick("自走式車いす 標準型"), press("決定")},
+  work(
+      {type("デモ終了日", "20260626"), press("終了"), tick("自走式車いす 標準型　2026/06/12"), press("決定")},
       show<TDEMO_KANRIXYOU_HENFRM>);
   EXPECT_EQ(stored("select HIKIAGE_YODAY from HIKIAGE_MATI where DEN_NO = :NO"),
       QStringList({"2026/06/26", "2026/06/26"}))

@@ -160,7 +160,7 @@ TEST_F(Running, aStartIsCorrectedInItsFirstMonthWithWhateverFollowsIt) {
 // The wheelchair ended on 12 June, and was fetched on the day after.
 static void fetchWheelchair() {
   run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-12', HIKIAGE_DAY = '2026-06-13',"
-      " HIKIAGE_TIME = 'AM', HIKI_TAN_F = 1, HIKI_BUNRUI_F = 1"
+      " HIKIAGE_TIME = 'AM', HIKI_TAN_F = 1, HIKI_BUNRUI_F = 1, HIKIAGE_F = 2"
       " where HON_CODE = :USER and HINMEI = '車いすA' and KANRIXYOU_F = 2");
   Transaction t;
   requestPickups(t, {t.integer("select NO_ID from DEN_SUB where HON_CODE = 1020 and END_F = 1")});
@@ -182,17 +182,37 @@ TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
   EXPECT_EQ(stored(fetched), "0");
 }
 
-TEST_F(Running, whatWasRecordedAsFetchedIsFetchedOnAnotherDayIfItIsThere) {
+TEST_F(Running, whatWasRecordedAsFetchedIsFetchedAfterAllIfItIsThere) {
+  const QString papers = "select HIKIAGE_F from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'";
+  const struct {
+    QString answer, fetched, pickups, papers;
+  } cases[]{{"ない（引上済み）", "1", "0 0 1", "2"}, {"ある（引上予定に入れる）", "0", "1 1 1", "1"}};
+  for (const auto &c : cases) {
+    fetchWheelchair();
+    EXPECT_TRUE(change({choose("車いすA"), press("利用者"), type("引上日", "20260618"), press("終了確認"),
+        press("閉じる"), press("閉じる"), reads("車いすA　2026/06/13"), press(c.answer)}));
+    EXPECT_EQ(stored(fetched), c.fetched);
+    EXPECT_EQ(pickups(), c.pickups);
+    EXPECT_EQ(stored(papers), c.papers);
+  }
+}
+
+TEST_F(Running, aPickupThatWasRecordedAheadOfItsDayWaitsForThatDayAgainIfItIsThere) {
   fetchWheelchair();
-  const auto answer = [](const QString &day, const QString &button) {
-    return change({choose("車いすA"), press("利用者"), type("引上日", day), press("終了確認"),
-        press("閉じる"), press("閉じる"), reads("車いすA　2026/06/13"), press(button)});
-  };
-  EXPECT_TRUE(answer("20260618", "ない（引上済み）"));
-  EXPECT_EQ(stored(fetched), "1");
-  EXPECT_TRUE(answer("20260619", "ある（引上予定に入れる）"));
+  for (const char *change : {"DEN_SUB set HIKIAGE_DAY", "HIKIAGE_DATA set HIKIAGE_YODAY"})
+    run(QString("update %1 = '2026-06-18' where HON_CODE = :USER and HINMEI = '車いすA'").arg(change));
+  const QList<Step> again{choose("車いすA"), press("利用者"), type("引上日", "20260618"), press("終了確認"),
+      press("閉じる"), press("閉じる")};
+  EXPECT_TRUE(change(again + QList{press("ある（引上予定に入れる）")}));
   EXPECT_EQ(stored(fetched), "0");
-  EXPECT_EQ(pickups(), "1 1 2") << "its trip, and a visit beside that of the 13th";
+}
+
+TEST_F(Running, whatWasFetchedTodayInsteadIsNoQuestion) {
+  fetchWheelchair();
+  run("update HIKIAGE_DATA set JITU_HIKI_DAY = :TODAY where HON_CODE = :USER and HIKI_F = 2");
+  EXPECT_TRUE(change({choose("車いすA"), press("利用者"), type("引上日", "20260615"), press("終了確認"),
+      press("閉じる"), press("閉じる")}));
+  EXPECT_EQ(stored(fetched), "1");
 }
 
 TEST_F(Running, isInspectedOnlyWhileHeRents) {

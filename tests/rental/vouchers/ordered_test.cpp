@@ -71,6 +71,9 @@ TEST(OrderedRental, isBroughtToTheAddressThatIsTypedAnew) {
   EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
   EXPECT_EQ(stored("H_ADDRESS", "DEN_SUB", dmdata.dmDEN_NO), "店 松本市新町1");
   EXPECT_EQ(stored("H_ADRESS", "HAXTUTIXYU_T", dmdata.dmDEN_NO), "店 松本市新町1");
+  operate(
+      {within("配送・点検", type("建物名", "新町荘201")), press("印刷・終了"), reads(supplier), press("OK")});
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
 }
 
 TEST(OrderedRental, costsWhatItsSupplierAsksForSomeDays) {
