@@ -54,22 +54,24 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
 }
 
-QString orderedToFormerHome(const Record &card) {
-  QStringList all;
-  for (const Edited &c : card.edited()) {
-    if (!hasMoved(c.was, c)) continue;
-    for (const Row &order : connection->rows(R"(
-             select O.SIIRESAKI_NAME, O.HINMEI, O.NYUKA_YO_DAY
-             from HAXTUTIXYU_ZUMI O join DEN_MAIN M on M.DEN_NO = O.DEN_NO
-             where M.HON_CODE = :USER and M.KANRIXYOU_F = :OPEN and M.KENMEI_F <> :WORKS
-               and O.H_ADRESS = :FORMER and O.NYUKA_YO_DAY > :TODAY
-             order by O.SIIRE_CODE, O.NO_ID)",
-             {{"USER", c["HON_CODE"]}, {"OPEN", Progress::Open}, {"WORKS", Business::Renovation},
-                 {"FORMER", c.was["ADDRESS"]}}))
-      all << order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" +
-                 display(order["NYUKA_YO_DAY"]);
-  }
-  return all.join('\n');
+// Those who would drive to the former home
+static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &now) {
+  QString orders;
+  for (const Row &order : t.rows(R"(
+           select O.SIIRESAKI_NAME, O.HINMEI, O.NYUKA_YO_DAY
+           from HAXTUTIXYU_ZUMI O join DEN_MAIN M on M.DEN_NO = O.DEN_NO
+           where M.HON_CODE = :USER and M.KANRIXYOU_F = :OPEN and M.KENMEI_F <> :WORKS
+             and O.H_ADRESS = :FORMER and O.NYUKA_YO_DAY > :TODAY
+           order by O.SIIRE_CODE, O.NO_ID)",
+           {{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"WORKS", Business::Renovation},
+               {"FORMER", before["ADDRESS"]}}))
+    orders += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" +
+              display(order["NYUKA_YO_DAY"]);
+  if (!orders.isEmpty())
+    t.tell(
+        "利用者の住所が変わります。次の商品は、前の住所で発注済みです。\n"
+        "仕入先に、新しい住所を連絡してください。" +
+        orders);
 }
 
 bool hasOtherPayer(const Row &before, const Row &now) {
@@ -143,20 +145,40 @@ static void billRentals(Transaction &t, const Row &before, const Row &now, const
         {{"USER", now["HON_CODE"]}, {"RENTAL", Business::Rental}, {"NO", exceptVoucher}});
 }
 
-qint64 salesOfFormerPayer(const Record &card) {
-  for (const Edited &c : card.edited())
-    if (hasOtherPayer(c.was, c))
-      return connection->integer("select count(*) from DEN_MAIN" + owedFor + byPayerOf(c.was), owing(c.was));
-  return 0;
+static void billSalesToo(Transaction &t, const Edited &card) {
+  const QString these = owedWithCorrections + byPayerOf(card.was);
+  t.run("update DEN_MAIN set NOUHIN_INF = :DUE" + these + " and NOUHIN_INF = :ISSUED",
+      owing(card.was) + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
+  namePayer(t, card, these, owing(card.was));
 }
 
-void billSalesToo(Transaction &t, const Record &card) {
-  for (const Edited &c : card.edited()) {
-    const QString these = owedWithCorrections + byPayerOf(c.was);
-    t.run("update DEN_MAIN set NOUHIN_INF = :DUE" + these + " and NOUHIN_INF = :ISSUED",
-        owing(c.was) + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
-    namePayer(t, c, these, owing(c.was));
-  }
+// The account may be the former payer's. What he has paid too much would lower a bill that is another's from
+// now on.
+static void askAboutPayer(Transaction &t, const Edited &card) {
+  const QString former = card.was.text("SNAME"), now = card.text("SNAME");
+  const auto drawn = [](const Row &r) { return r.integer("SIHARA_F") == PaymentWay::Debit; };
+  if (drawn(card.was) && drawn(card) && card["GINKOU_KOUZANO"] == card.was["GINKOU_KOUZANO"])
+    t.answer({Question::Doubt,
+        QString("請求先が「%1」に変わりますが、引落口座は「%2」名義のままです。\n"
+                "これからも、この口座から引き落としますか。")
+            .arg(now, card.text("KOZA_NAME")),
+        {"この口座から引き落とす", "口座を入れ直す"}, {}, "GINKOU_KOUZANO"});
+  const Yen owed = t.integer("select V_ZAN from RIYOU_MISYUU(:USER)", {{"USER", card["HON_CODE"]}});
+  if (owed < 0)
+    t.tell(
+        QString("「%1」から、レンタルの入金が%2円多く入っています。\n"
+                "そのままでは、「%3」への請求から差し引かれます。「%1」に返す場合は、利用者入金処理で返金"
+                "を入力してください。")
+            .arg(former, display(-owed, Look::Amount), now));
+  const qint64 open =
+      t.integer("select count(*) from DEN_MAIN" + owedFor + byPayerOf(card.was), owing(card.was));
+  if (open && t.asks(QString("「%1」に請求する、未納品・未入金の販売・住宅改修の伝票が、%2件あります。\n"
+                             "これからは、「%3」に請求しますか。")
+                         .arg(former)
+                         .arg(open)
+                         .arg(now),
+                  "「" + now + "」に請求", "「" + former + "」のまま"))
+    billSalesToo(t, card);
 }
 
 static bool hasOther(const Record &card, const QString &column) {
@@ -170,19 +192,46 @@ void holdMonthFor(Transaction &t, const Record &card) {
   if (hasOther(card, "YOBOU_F") || paysOtherwise(card)) Cycle::locked(t);
 }
 
+void confirmNumber(Transaction &t, const Row &card, const QString &column) {
+  const QString sameNumber =
+      "HIHOKENNNO = :NUMBER and HIHOKENNNO > '' and HOKENNO is not distinct from :INSURER";
+  const Rows others = t.rows(QString(R"(
+      select first 1 HON_CODE, NAME from HON_YUKOU
+      where %1 and HON_CODE <> :USER
+        and not exists (select 1 from HON_MASTER where %1 and HON_CODE = :USER))")
+                                 .arg(sameNumber),
+      {{"NUMBER", insuredNumber(card.text("HIHOKENNNO"))}, {"INSURER", card["HOKENNO"]},
+          {"USER", card.integer("HON_CODE")}});
+  if (!others.isEmpty())
+    t.confirm("被保険者番号確認",
+        QString("同じ保険者の同じ被保険者番号が、すでに登録されています。\nコード %1　%2\n\n"
+                "このまま登録しますか。")
+            .arg(others[0].integer("HON_CODE"))
+            .arg(others[0].text("NAME")),
+        column);
+}
+
 void saveCard(Transaction &t, Record &card, const Value &voucher) {
+  refuseAny(emptied(card));
   const QList<Edited> changed = card.edited();
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
+  card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
+  confirmNumber(t, card.row());
   for (const Edited &c : changed) {
     billAtHome(
         card, c.was, t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", c["HON_CODE"]}}));
-    if (hasMoved(c.was, c)) deliverToNewHome(t, c.was, c, voucher);
+    if (hasMoved(c.was, c)) {
+      tellSuppliersOfMove(t, c.was, c);
+      deliverToNewHome(t, c.was, c, voucher);
+    }
     readdressInvoices(t, c.was, card.row(), voucher);
     billRentals(t, c.was, card.row(), voucher);
   }
   card.apply(t);
+  for (const Edited &c : card.edited())
+    if (hasOtherPayer(c.was, c)) askAboutPayer(t, c);
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
   if (!changed.isEmpty()) readdressBill(t, card["HON_CODE"]);

@@ -7,22 +7,22 @@
 #pragma once
 #include "platform/database/row_set.h"
 
-// The one way to store a card that was loaded: a new staff member takes over what is to be done for the user,
-// what he rents follows his care level, and what is still to be brought to his home follows his address. The
-// voucher that is being saved along with the card sees to its own.
+// The one way to store a card: a new staff member takes over what is to be done for the user, what he rents
+// follows his care level, and what is still to be brought to his home follows his address. The voucher that
+// is being saved along with the card sees to its own.
+//
+// What only a person knows is asked here, for every door: whether he has another user's insured number, and
+// where somebody else pays from now on, whose account is drawn from. What is sold is billed to whom its
+// voucher names: whether what the former payer still owes, or will, goes along is asked too.
 void saveCard(Transaction &, Record &card, const Value &voucher = {});
+// Another user of the same insurer may have that number already.
+void confirmNumber(Transaction &, const Row &card, const QString &column = "HIHOKENNNO");
 // Takes the control row where these changes concern the month. Before the card, as its confirmation does: for
 // whoever holds the card before he saves it.
 void holdMonthFor(Transaction &, const Record &card);
-// What is sold is billed to whom its voucher names. Where the card gets another payer, a person says whether
-// what the former one still owes, or will, goes along (salesGoAlong, user_fields.h).
 extern const ColumnMap payersColumns;                   // of a card, and of a header
 bool hasOtherPayer(const Row &before, const Row &now);  // of a card, or a voucher's header
-qint64 salesOfFormerPayer(const Record &card);          // 0 where it keeps its payer
-void billSalesToo(Transaction &, const Record &card);   // after saveCard
 bool hasMoved(const Row &before, const Row &now);
-// What was ordered to the home that a card leaves, and is still to come: a line for each
-QString orderedToFormerHome(const Record &card);
 bool isBilledAtHome(const Row &);
 
 // His lines and demos, and every drive, pickup, inspection and collection still to come. What was done stays

@@ -1,5 +1,6 @@
 #include "service.h"
 
+#include "app/turns.h"
 #include "app/working_dates.h"
 #include "rental/codes.h"
 
@@ -41,6 +42,8 @@ void followServicesOf(Transaction &t, const QString &users) {
 }
 
 void followServicesOf(Transaction &t, qint64 HON_CODE) {
-  if (Cycle::locked(t).lastConfirmed() + 1 >= Month::current())
-    followServicesOf(t, QString::number(HON_CODE));
+  t.lastly(Turn::Services, HON_CODE, [&t, HON_CODE] {
+    if (Cycle::locked(t).lastConfirmed() + 1 >= Month::current())
+      followServicesOf(t, QString::number(HON_CODE));
+  });
 }

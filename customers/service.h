@@ -9,6 +9,6 @@ void followService(RowSet &lines, qint64 YOBOU_F);
 
 // What these users rent by now, their HON_CODE with commas between.
 void followServicesOf(Transaction &, const QString &users);
-// For the save of a card. While last month is not confirmed, it needs the lines as they were: they follow
-// when it is.
+// For the save of a card, before its commit. While last month is not confirmed, it needs the lines as they
+// were: they follow when it is.
 void followServicesOf(Transaction &, qint64 HON_CODE);

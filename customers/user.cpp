@@ -255,6 +255,25 @@ QString insuredNumber(const QString &typed) {
   return n.size() < 3 || n.size() > 9 ? typed : n.rightJustified(10, '0');
 }
 
+static const QList<std::pair<QString, QString>> needed{{"NAME", "氏名が、入力されていません"},
+    {"FURIGANA", "ふり仮名が入力されていません"}, {"ADDRESS", "住所が、入力されていません"},
+    {"SYAIN", "担当が、入力されていません"}, {"RANKU", "ﾗﾝｸが、入力されていません"},
+    {"SNAME", "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"},
+    {"SADDRESS", "請求先住所が、入力されていません"}};
+
+QList<Case> missing(const Row &card) {
+  QList<Case> all;
+  for (const auto &[column, message] : needed) all << needs(card, column, message);
+  return all;
+}
+
+QList<Case> emptied(const Record &card) {
+  QList<Case> all;
+  for (const Edited &c : card.edited())
+    for (const auto &[column, message] : needed) all << needs(c, column, message, !isEmpty(c.was[column]));
+  return all;
+}
+
 QList<Case> accountMissing(const Row &r, bool pays) {
   const bool debited = pays && r.integer("SIHARA_F") == PaymentWay::Debit;
   return {

@@ -279,12 +279,8 @@ void UserCard::searchClaimMonth() {
 
 void UserCard::close() {
   checkUser(user);
-  if (!settleInsuredNumber(*this, user)) return;
-  const bool salesToo = salesGoAlong(*this, user);
-  tellSuppliersOfMove(*this, user);
   save([&](Transaction &t) {
     saveCard(t, user);
-    if (salesToo) billSalesToo(t, user);
     plans.apply(t);
   });
 }
@@ -303,11 +299,10 @@ void UserCard::remove() {
   if (rents())
     throw Refused("利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。");
   refuseGoodsOf(code);
+  refuseAny(emptied(user));
   if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
-  const bool salesToo = salesGoAlong(*this, user);
   save([&](Transaction &t) {
     saveCard(t, user);
-    if (salesToo) billSalesToo(t, user);
     t.run("update HON_MASTER set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
         {{"DELETED", Card::Deleted}, {"CODE", code}});
     refuseGoodsOf(code);  // a colleague may have ordered something just now

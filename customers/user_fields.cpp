@@ -9,7 +9,6 @@
 #include "certificate.h"
 #include "customer.h"
 #include "doors.h"
-#include "handover.h"
 #include "user.h"
 
 static void billUserHimself(Screen &s, Record &user, bool registering, const QString &next) {
@@ -349,90 +348,10 @@ void nameCodes(Record &user) {
   code("care manager", "KEA_KODE");
 }
 
-bool mayTakeNumber(Screen &s, qint64 HON_CODE, const QString &HIHOKENNNO, const Value &HOKENNO) {
-  const QString sameNumber =
-      "HIHOKENNNO = :NUMBER and HIHOKENNNO > '' and HOKENNO is not distinct from :INSURER";
-  const Rows others = connection->rows(QString(R"(
-      select first 1 HON_CODE, NAME from HON_YUKOU
-      where %1 and HON_CODE <> :USER
-        and not exists (select 1 from HON_MASTER where %1 and HON_CODE = :USER))")
-                                           .arg(sameNumber),
-      {{"NUMBER", insuredNumber(HIHOKENNNO)}, {"INSURER", HOKENNO}, {"USER", HON_CODE}});
-  return others.isEmpty() ||
-         s.confirm("被保険者番号確認",
-             QString("同じ保険者の同じ被保険者番号が、すでに登録されています。\nコード %1　%2\n\n"
-                     "このまま登録しますか。")
-                 .arg(others[0].integer("HON_CODE"))
-                 .arg(others[0].text("NAME")));
-}
-
-bool settleInsuredNumber(Screen &s, Record &user) {
-  user.set("HIHOKENNNO", insuredNumber(user.text("HIHOKENNNO")));
-  return mayTakeNumber(s, user.integer("HON_CODE"), user.text("HIHOKENNNO"), user["HOKENNO"]);
-}
-
-// It would lower a bill that is another's from now on.
-static void tellOfCredit(Screen &s, const Edited &card) {
-  if (!hasOtherPayer(card.was, card)) return;
-  const Yen owed = connection->integer("select V_ZAN from RIYOU_MISYUU(:USER)", {{"USER", card["HON_CODE"]}});
-  if (owed < 0)
-    s.message(
-        QString("「%1」から、レンタルの入金が%2円多く入っています。\n"
-                "そのままでは、「%3」への請求から差し引かれます。「%1」に返す場合は、利用者入金処理で返金"
-                "を入力してください。")
-            .arg(card.was.text("SNAME"), display(-owed, Look::Amount), card.text("SNAME")));
-}
-
-// It may be the former payer's.
-static void confirmAccount(Screen &s, const Edited &card) {
-  const auto drawn = [](const Row &r) { return r.integer("SIHARA_F") == PaymentWay::Debit; };
-  if (!hasOtherPayer(card.was, card) || !drawn(card.was) || !drawn(card) ||
-      card["GINKOU_KOUZANO"] != card.was["GINKOU_KOUZANO"])
-    return;
-  if (!s.asks(QString("請求先が「%1」に変わりますが、引落口座は「%2」名義のままです。\n"
-                      "これからも、この口座から引き落としますか。")
-                  .arg(card.text("SNAME"), card.text("KOZA_NAME")),
-          "この口座から引き落とす", "口座を入れ直す"))
-    throw Refused("", "GINKOU_KOUZANO");
-}
-
-bool salesGoAlong(Screen &s, const Record &card) {
-  for (const Edited &c : card.edited()) {
-    confirmAccount(s, c);
-    tellOfCredit(s, c);
-  }
-  const qint64 open = salesOfFormerPayer(card);
-  if (!open) return false;
-  const Edited c = card.edited()[0];
-  const QString former = c.was.text("SNAME"), now = c.text("SNAME");
-  return s.asks(QString("「%1」に請求する、未納品・未入金の販売・住宅改修の伝票が、%2件あります。\n"
-                        "これからは、「%3」に請求しますか。")
-                    .arg(former)
-                    .arg(open)
-                    .arg(now),
-      "「" + now + "」に請求", "「" + former + "」のまま");
-}
-
-void tellSuppliersOfMove(Screen &s, const Record &card) {
-  const QString orders = orderedToFormerHome(card);
-  if (!orders.isEmpty())
-    s.message(
-        "利用者の住所が変わります。次の商品は、前の住所で発注済みです。\n"
-        "仕入先に、新しい住所を連絡してください。\n" +
-        orders);
-}
-
 void checkUser(const Record &user, bool withBillingPostal) {
+  refuseAny(missing(user.row()));
   refuseAny({
-      needs(user, "NAME", "氏名が、入力されていません"),
-      needs(user, "FURIGANA", "ふり仮名が入力されていません"),
-      needs(user, "ADDRESS", "住所が、入力されていません"),
-      needs(user, "SYAIN", "担当が、入力されていません"),
-      needs(user, "RANKU", "ﾗﾝｸが、入力されていません"),
-      needs(user, "SNAME",
-          "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"),
       needs(user, "SYUBIN", "請求先郵便番号名が、入力されていません", withBillingPostal),
-      needs(user, "SADDRESS", "請求先住所が、入力されていません"),
       certificationReversed(user.row()),
   });
   refuseAny(accountMissing(user.row(), !isFunded(user.row())));

@@ -18,10 +18,3 @@ Customer userAsCustomer(const Record &user);
 void nameCodes(Record &user);
 
 void checkUser(const Record &user, bool withBillingPostal = false);
-// Asks when another user of the same insurer has the number already; false is no. A new user has no code yet.
-bool mayTakeNumber(Screen &, qint64 HON_CODE, const QString &HIHOKENNNO, const Value &HOKENNO);
-bool settleInsuredNumber(Screen &, Record &user);  // of a card: filled with zeros, and asked for
-// Asks where the card gets another payer: whose account is drawn from, and who pays for the sales and works
-// that the former one still owes, or will. Where it is true, the save calls billSalesToo (handover.h).
-bool salesGoAlong(Screen &, const Record &card);
-void tellSuppliersOfMove(Screen &, const Record &card);  // names those who would drive to the former home

@@ -8,6 +8,7 @@
 #include "codes.h"
 #include "customer.h"
 #include "doors.h"
+#include "handover.h"
 #include "registration.h"
 #include "user.h"
 #include "user_fields.h"
@@ -72,8 +73,7 @@ QWidget *Registration::paymentPage() {
 
 void Registration::close() {
   finishRegistration(user);
-  if (!settleInsuredNumber(*this, user)) return;
-  save([&](Transaction &t) { user.apply(t); }, [&] { handUser(user.row()); });
+  save([&](Transaction &t) { saveCard(t, user); }, [&] { handUser(user.row()); });
 }
 }  // namespace
 

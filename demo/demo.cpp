@@ -181,10 +181,27 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   planDemoPickups(t, v);
 }
 
+// The pickup of what has come back stands, unless it was recorded by mistake.
+static void askWhatIsStillThere(Transaction &t, Voucher &v) {
+  v.came = {};
+  const QDate end = v.header.day("HIKIAGE_DAY");
+  const auto plannedFor = [&](const Value &line) { return v.lines.find("NO_ID", line) < 0 ? QDate() : end; };
+  QStringList goods;
+  QList<qint64> lines;
+  for (const Row &pickup : doubtfulPickups(t, v.header["HON_CODE"], Stage::DemoOrdered, plannedFor)) {
+    goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
+    lines << pickup.integer("SUB_NO");
+  }
+  for (const int i :
+      t.ticks("引上済みの商品です。まだ利用者宅にある商品を選択してください。引上予定に入れます。", goods))
+    v.came << lines[i];
+}
+
 void writeDeliveredDemo(Transaction &t, Voucher &v) {
   v.header.lockAsRead(t);
   if (v.header.integer("MITUMORI_F") != Stage::DemoOrdered)
     throw Refused("該当する伝票は、デモ伝票ではありません。");
+  askWhatIsStillThere(t, v);
   writeDelivered(t, v);
 }
 

@@ -195,29 +195,9 @@ static QList<Entry> deliveredTo(VoucherScreen &s) {
   return all;
 }
 
-// The pickup of what has come back stands, unless it was recorded by mistake.
-static void askWhatIsStillThere(Voucher &v) {
-  v.came = {};
-  const QDate end = v.header.day("HIKIAGE_DAY");
-  const auto plannedFor = [&](const Value &line) { return v.lines.find("NO_ID", line) < 0 ? QDate() : end; };
-  QStringList goods;
-  QList<qint64> lines;
-  for (const Row &pickup : doubtfulPickups(v.header["HON_CODE"], Stage::DemoOrdered, plannedFor)) {
-    goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
-    lines << pickup.integer("SUB_NO");
-  }
-  if (goods.isEmpty()) return;
-  const auto ticked =
-      v.ticks("引上済みの商品です。まだ利用者宅にある商品を選択してください。引上予定に入れます。", goods);
-  if (!ticked) throw Refused("");
-  for (const int i : *ticked) v.came << lines[i];
-}
-
 SCREEN(TDEMO_KANRIXYOU_HENFRM) {
-  VoucherForm demo = delivered("デモ納品完了済変更", {.caption = "終了",
-                                                         .refusals = deliveredChecks,
-                                                         .write = writeDeliveredDemo,
-                                                         .asks = askWhatIsStillThere});
+  VoucherForm demo = delivered(
+      "デモ納品完了済変更", {.caption = "終了", .refusals = deliveredChecks, .write = writeDeliveredDemo});
   demo.rules << certifiedForAYear;
   demo.onlyShown << "NINTEI_F"
                  << "NOUHIN_DAY"

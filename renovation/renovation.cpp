@@ -5,6 +5,8 @@
 #include "app/working_dates.h"
 #include "checks.h"
 #include "codes.h"
+#include "customers/handover.h"
+#include "platform/database/revision.h"
 #include "profit.h"
 #include "purchasing/order.h"
 #include "vouchers/booking.h"
@@ -223,8 +225,13 @@ void RedAndBlack::open(Voucher &black) {
 
 void RedAndBlack::write(Transaction &t, Voucher &black) const {
   Record &h = black.header;
-  writeRedVoucher(t, source, {red, h.integer("DEN_NO")});
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
+  lockAsRead(t, "DEN_MAIN", source);
+  // Since it was copied, the card may have put somebody else on it, too.
+  const Row now = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", source["DEN_NO"]}});
+  for (const auto &[onCard, payer] : payersColumns)
+    if (h[payer] == source[payer]) h.set(payer, now[payer]);
+  writeRedVoucher(t, now, {red, h.integer("DEN_NO")});
   writeCard(t, black);
   writeFinished(t, black);
   writeSalesRow(t, black, Colour::Black);

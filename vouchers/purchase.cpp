@@ -1,6 +1,7 @@
 #include "purchase.h"
 
 #include "app/goods.h"
+#include "app/turns.h"
 #include "app/working_dates.h"
 #include "booking.h"
 #include "charge.h"
@@ -124,7 +125,7 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
   if (begun > lastConfirmed) put(purchase, 0, {{"NEN", qint64(begun.year)}, {"TUKI", qint64(begun.month)}});
 }
 
-void restatePurchases(Transaction &t, const Value &HON_CODE) {
+static void restate(Transaction &t, qint64 HON_CODE) {
   for (const Row &waiting : t.rows(R"(
            select * from KAIGAKE_URIAGE_MASTER
            where KAKUNIN_F = :AWAITED and K_F = :NEW and HON_CODE = :USER and TAN_H_F = :VOUCHER
@@ -140,6 +141,11 @@ void restatePurchases(Transaction &t, const Value &HON_CODE) {
     reckon(purchase);
     purchase.apply(t);
   }
+}
+
+void restatePurchases(Transaction &t, const Value &HON_CODE) {
+  const qint64 user = std::get<qint64>(HON_CODE);
+  t.lastly(Turn::Purchases, user, [&t, user] { restate(t, user); });
 }
 
 void movePurchases(Transaction &t, const Row &before, const Row &now) {

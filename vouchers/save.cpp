@@ -22,6 +22,7 @@ static void newCard(Transaction &t, Voucher &v) {
   card.copy(h.row(), {{contact + "CODE", "SYAINCODE"}, {contact, "SYAIN"}});
   card.set("TOUROKU_DAY", Clock::today());
   refuseAny({certificationReversed(card.row())});
+  confirmNumber(t, card.row(), "KAIGOHOKEN_NO");
   card.apply(t);
 }
 
@@ -54,8 +55,17 @@ void writeCard(Transaction &t, Voucher &v) {
       v.card.integer("KEA_KODE") && v.header.integer("SYSETU_CODE") &&
           v.header["SYSETU_CODE"] != v.card["SYISETU_CODE"])
                  .at("KEAMANENAME")});
+  // A corrected name corrects the card. Another person's name over a chosen user's would rename him.
+  if (v.card["NAME"] != v.header["NAME"])
+    t.confirm("利用者名変更",
+        "利用者カードの氏名「" + v.card.text("NAME") + "」を「" + v.header.text("NAME") + "」に変更します。",
+        "NAME");
+  const bool movesPayer = askAboutTerms(t, v);
   Record changed("HON_MASTER"), card("HON_MASTER");
-  changeCard(v, changed);
+  changed.take({{v.card}, v.card.columns});
+  returnUser(v.header.row(), changed, !v.isNew);
+  if (movesPayer) givePayer(v.header.row(), changed);
+  confirmNumber(t, changed.row(), "KAIGOHOKEN_NO");
   for (const char *day : {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
     if (changed[day] != v.card[day]) refuseAny({certificationReversed(changed.row())});
   holdMonthFor(t, changed);
@@ -72,7 +82,6 @@ void writeCard(Transaction &t, Voucher &v) {
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   moveWithUser(v);
   saveCard(t, card, v.header["DEN_NO"]);
-  if (v.billsSalesToo) billSalesToo(t, card);
   writeTerms(t, v);
 }
 

@@ -94,13 +94,9 @@ static Parameters rented(const Value &HON_CODE) {
   return {{"USER", HON_CODE}, {"SINCE", Month::current().first()}};
 }
 
-static bool rents(const Value &HON_CODE) {
-  return connection->integer("select count(*) from RENTARU_TYU R" + runsOn, rented(HON_CODE)) > 0;
-}
-
 // Refuses what a voucher may not change.
-static bool changesRentals(const Value &HON_CODE, const Terms &was, const Terms &now) {
-  if (was == now || !rents(HON_CODE)) return false;
+static bool changesRentals(Transaction &t, const Value &HON_CODE, const Terms &was, const Terms &now) {
+  if (was == now || !t.integer("select count(*) from RENTARU_TYU R" + runsOn, rented(HON_CODE))) return false;
   const bool othersPay = was.HIYOU_F && !was.hasPayersOf(now);
   refuseAny({
       {othersPay, "レンタル中の利用者の費用負担と生活保護は、「レンタル内容変更」で変更してください。",
@@ -114,36 +110,10 @@ static std::pair<Terms, Terms> change(const Voucher &v) {  // of the card, by th
   return {termsOf(v.card), cardsTerms(v.header.row(), v.card)};
 }
 
-QString questionAboutShare(const Voucher &v) {
-  const auto [was, now] = change(v);
-  if (!changesRentals(v.header["HON_CODE"], was, now)) return {};
-  return QString(
-      "負担率が%1%から%2%になります。レンタル中の商品も、%3分から計算し直します。"
-      "翌月からの負担率は、翌月になってから入力してください。")
-      .arg(was.HOKEN_RITU)
-      .arg(now.HOKEN_RITU)
-      .arg(Month::current().text());
-}
-
-void changeCard(const Voucher &v, Record &card) {
-  card.take({{v.card}, v.card.columns});
-  returnUser(v.header.row(), card, !v.isNew);
-  if (v.movesPayer) givePayer(v.header.row(), card);
-}
-
-QString questionAboutPayer(const Voucher &v) {
+static bool namesOtherAddress(const Voucher &v) {
   const Row h = v.header.row();
-  if (!v.hasCard() || h.integer("KENMEI_F") != Business::Rental || !hasOtherPayer(v.card, h)) return {};
-  return QString(
-      "レンタルの請求書は、これまでに借りた商品の分も、「%1」ではなく「%2」に届きます。\n"
-      "「キャンセル」を押すと、支払先は「%1」に戻ります。")
-      .arg(v.card.text("SNAME"), h.text("SNAME"));
-}
-
-bool namesOtherAddress(const Voucher &v) {
-  const Row h = v.header.row();
-  if (!v.hasCard() || h.integer("KENMEI_F") == Business::Rental || h["SNAME"] != v.card["SNAME"] ||
-      !h.has("SADDRESS") || !v.card.has("SADDRESS"))
+  if (h.integer("KENMEI_F") == Business::Rental || h["SNAME"] != v.card["SNAME"] || !h.has("SADDRESS") ||
+      !v.card.has("SADDRESS"))
     return false;
   const QList<Edited> changed = v.header.edited();
   const Value before = v.header.isNew(0)   ? v.card["SADDRESS"]
@@ -151,6 +121,28 @@ bool namesOtherAddress(const Voucher &v) {
                                            : changed[0].was["SADDRESS"];
   const bool followsHim = isBilledAtHome(v.card) && h["SADDRESS"] == h["ADDRESS"];
   return h["SADDRESS"] != before && h["SADDRESS"] != v.card["SADDRESS"] && !followsHim;
+}
+
+bool askAboutTerms(Transaction &t, Voucher &v) {
+  const Row h = v.header.row();
+  const QString former = v.card.text("SNAME"), payer = h.text("SNAME");
+  if (const auto [was, now] = change(v); changesRentals(t, h["HON_CODE"], was, now))
+    t.confirm(
+        "負担率の変更", QString("負担率が%1%から%2%になります。レンタル中の商品も、%3分から計算し直します。"
+                                "翌月からの負担率は、翌月になってから入力してください。")
+                            .arg(was.HOKEN_RITU)
+                            .arg(now.HOKEN_RITU)
+                            .arg(Month::current().text()));
+  if (h.integer("KENMEI_F") == Business::Rental && hasOtherPayer(v.card, h))
+    t.confirm("支払先の変更",
+        QString("レンタルの請求書は、これまでに借りた商品の分も、「%1」ではなく「%2」に届きます。\n"
+                "「キャンセル」を押すと、支払先は「%1」に戻ります。")
+            .arg(former, payer),
+        "SNAME", [&v] { takePayer(v.header, v.card); });
+  return namesOtherAddress(v) && t.asks(QString("「%1」の住所は、利用者カードの請求先では「%2」です。\n"
+                                                "レンタルの請求書も、「%3」に送りますか。")
+                                            .arg(payer, v.card.text("SADDRESS"), h.text("SADDRESS")),
+                                     "レンタルの請求書も", "この伝票だけ");
 }
 
 void lockForTerms(Transaction &t, const Voucher &v) {
@@ -163,7 +155,7 @@ void writeTerms(Transaction &t, const Voucher &v) {
   const auto [was, now] = change(v);
   const Value user = v.header["HON_CODE"];
   askWhoPays(t, user, was, now, v.header["DEN_NO"]);
-  if (!changesRentals(user, was, now)) return;
+  if (!changesRentals(t, user, was, now)) return;
   RowSet lines("DEN_SUB");
   lines.load(t, "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID" + runsOn, rented(user));
   follow(lines, was, now);

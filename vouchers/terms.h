@@ -21,13 +21,11 @@ QString misfit(const Row &line, const Terms &, LineReckoning charge = nullptr);
 Case unfit(const Row &line, const Terms &);  // the same as a refusal
 void refuseMisfits(const RowSet &lines, const Terms &, LineReckoning charge = nullptr);
 
-// A voucher may change the share of somebody who rents. The save then charges anew what he rents.
-QString questionAboutShare(const Voucher &);  // before it; empty while nothing that runs would change
-// All rentals are billed to the card's payer: another one on a rental or demo is asked about.
-QString questionAboutPayer(const Voucher &);  // before it; empty while that changes nothing
-// What is sold gives the card no address unasked: its payer may get only this bill there, or have moved.
-bool namesOtherAddress(const Voucher &);
-void changeCard(const Voucher &, Record &card);     // in memory, as its save will
+// A voucher may change the share of somebody who rents: its save then charges anew what he rents. It may name
+// another payer, who gets the bills of all that he rents. And what is sold gives the card no address unasked:
+// its payer may get only this bill there, or have moved. All that is asked before the card is written; gives
+// whether that takes its payer's new address.
+bool askAboutTerms(Transaction &, Voucher &);
 void lockForTerms(Transaction &, const Voucher &);  // before any other row, as the month's confirmation does
 void writeTerms(Transaction &, const Voucher &);    // after the card
 

@@ -48,16 +48,10 @@ struct Voucher {
   Terms terms;  // by which its lines are charged
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
-  // What only a person knows. Without one it is no, and nothing.
-  std::function<bool(const QString &question, const QString &yes, const QString &no)> asks =
-      [](const QString &, const QString &, const QString &) { return false; };
-  // Which of them, or nothing at all where he thinks better of it
+  // Which of them, while he types, or nothing at all where he thinks better of it
   std::function<std::optional<QList<int>>(const QString &question, const QStringList &goods)> ticks =
       [](const QString &, const QStringList &) { return QList<int>(); };
-  QList<qint64> came;          // lines that have come: the typed 配送日 is that of the others (later.h)
-  bool startIsTold = false;    // from when he pays, though that was not planned
-  bool billsSalesToo = false;  // the card gets another payer, who takes over what is open of the former's
-  bool movesPayer = false;     // the card takes its payer's new address
+  QList<qint64> came;  // lines that have come: the typed 配送日 is that of the others (later.h)
 
   // What a kind of voucher adds by its rules. Those that come before something refuse it by throwing.
   QList<std::function<void(const Row &card)>> beforeUser;

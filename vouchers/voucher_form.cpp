@@ -10,7 +10,6 @@
 #include "app/masters/doors.h"
 #include "customers/doors.h"
 #include "customers/user.h"
-#include "customers/user_fields.h"
 #include "line.h"
 #include "platform/forms/soon.h"
 #include "sold_line.h"
@@ -23,9 +22,6 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
       message(what);
     else
       soon(this, [=, this] { message(what); });
-  };
-  v.asks = [this](const QString &question, const QString &yes, const QString &no) {
-    return asks(question, yes, no);
   };
   v.ticks = [this](const QString &question, const QStringList &goods) { return ticks(question, goods); };
   for (const auto rule : form.rules) rule(v);
@@ -108,34 +104,6 @@ void VoucherScreen::removeLine() {
   lines->selectRow(qMin(line, v.lines.size() - 1));
 }
 
-// A corrected name corrects the card. Another person's name over a chosen user's would rename him.
-bool VoucherScreen::keepsUser() {
-  const QString before = v.hasCard() ? v.card.text("NAME") : QString(), now = v.header.text("NAME");
-  return !v.hasCard() || before == now ||
-         confirm("利用者名変更", "利用者カードの氏名「" + before + "」を「" + now + "」に変更します。");
-}
-
-// Who pays, and where, only a person knows. False puts the card's payer back.
-static bool settlesPayer(Screen &s, Voucher &v) {
-  const QString payer = questionAboutPayer(v);
-  if (!payer.isEmpty() && !s.confirm("支払先の変更", payer)) {
-    takePayer(v.header, v.card);
-    return false;
-  }
-  if (!v.hasCard()) return true;
-  v.movesPayer = false;
-  Record card("HON_MASTER");
-  changeCard(v, card);
-  v.billsSalesToo = salesGoAlong(s, card);
-  tellSuppliersOfMove(s, card);
-  v.movesPayer = namesOtherAddress(v) &&
-                 s.asks(QString("「%1」の住所は、利用者カードの請求先では「%2」です。\n"
-                                "レンタルの請求書も、「%3」に送りますか。")
-                            .arg(v.header.text("SNAME"), v.card.text("SADDRESS"), v.header.text("SADDRESS")),
-                     "レンタルの請求書も", "この伝票だけ");
-  return true;
-}
-
 void deliveryIsTold(Voucher &v) {
   v.header.keep("delivered", Kind::Integer);
   for (const char *day : {"KANRIXYOU_DAY", "DEMO_KANRIXYOU_DAY"})
@@ -155,41 +123,21 @@ Case stillToCome(const Voucher &v) {
       "NOUHIN_DAY"};
 }
 
-// What it has to tell waits until others may save again.
-bool VoucherScreen::store(const Ending &e) {
-  QStringList told;
-  {
-    const QScopedValueRollback<decltype(v.tell)> later(v.tell, [&](const QString &what) { told << what; });
-    if (!write([&](Transaction &t) {
-          told.clear();
-          e.write(t, v);
-        }))
-      return false;
-  }
-  for (const QString &what : told) message(what);
-  return true;
-}
-
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
   for (const auto mark : {LineOk::StartAwaited, LineOk::Awaited})
     if (const int line = v.lines.find("kakunin", mark); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
-  if (e.write && !keepsUser()) return focus("NAME");
-  if (e.write) judgeDays(e.orders);
-  const Record &h = v.header;
-  if (e.write && !mayTakeNumber(*this, h.integer("HON_CODE"), h.text("KAIGOHOKEN_NO"), h["HOKENNO"]))
-    return focus("KAIGOHOKEN_NO");
-  const QString share = e.write ? questionAboutShare(v) : QString();
-  if (!share.isEmpty() && !confirm("負担率の変更", share)) return;
-  if (e.write && !settlesPayer(*this, v)) return focus("SNAME");
-  if (e.asks) e.asks(v);
-  QList<Case> doubts;
-  if (e.write) doubts << insuresNothing(v);
-  if (e.question) doubts << e.question(v);
-  for (const Case &doubt : doubts)
-    if (doubt.holds && !confirm(e.caption, doubt.message)) return focus(doubt.column);
-  if (e.write && !store(e)) return;
+  if (e.write) {
+    judgeDays(e.orders);
+    for (const Case &doubt : {insuresNothing(v), e.question ? e.question(v) : Case()})
+      if (doubt.holds && !confirm(e.caption, doubt.message)) return focus(doubt.column);
+    const auto store = [&](Transaction &t) {
+      const QScopedValueRollback<decltype(v.tell)> later(v.tell, t.tell);
+      e.write(t, v);
+    };
+    if (!write(store)) return;
+  }
   dmdata.dmDEN_NO = v.header.integer("DEN_NO");
   if (e.results) e.results();
   accept();

@@ -39,7 +39,6 @@ struct Ending {  // a button that leaves the voucher
   std::function<void()> results = {};           // for the opener, after the commit
   bool orders = false;                          // its planned days are judged once more
   Case (*question)(const Voucher &) = nullptr;  // before its write, Cancel as default
-  void (*asks)(Voucher &) = nullptr;            // what its write has to know
 };
 // A completion proposes today. Who types its day or presses its button says that the goods came; who only
 // leaves it is asked while they are due later.
@@ -91,7 +90,5 @@ private:
   void addLine();
   void changeLine(int line);
   void removeLine();
-  bool keepsUser();
-  bool store(const Ending &);
   void leave(const Ending &);
 };

@@ -2,7 +2,6 @@
 
 #include "app/working_dates.h"
 #include "claims/review/review.h"
-#include "platform/forms/screen.h"
 #include "vouchers/codes.h"
 
 // The lines that stand on a user's next bill by now. A temporary voucher's get their day from the build.
@@ -75,19 +74,16 @@ static QString question(const Row &record, Yen more, const Row &correction) {
           inWords(correction, rest));
 }
 
-IsSameMatter askedOn(Screen &s) {
-  return [&s](const QString &question) { return s.asks(question, "同じ内容", "別の内容"); };
-}
-
-QList<BillCorrection> saidByHand(const Row &record, Yen more, const IsSameMatter &isSame) {
+QList<BillCorrection> saidByHand(Transaction &t, const Row &record, Yen more) {
   const Cycle c = Cycle::read();
   QList<BillCorrection> same;
   if (!more || !c.isClosed(servedIn(record).last())) return same;  // nothing new, or not billed yet
   const Parameters month = monthOf(record, c.firstOpenDay());
-  more += connection->row(ofRecords, month).integer("MORE");
-  for (const Row &correction : connection->rows(corrections, month)) {
+  more += t.row(ofRecords, month).integer("MORE");
+  for (const Row &correction : t.rows(corrections, month)) {
     const Yen both = common(more, correction.integer("REST"));
-    if (!both || !(correction.integer("OWN") || isSame(question(record, more, correction)))) continue;
+    const auto isSame = [&] { return t.asks(question(record, more, correction), "同じ内容", "別の内容"); };
+    if (!both || !(correction.integer("OWN") || isSame())) continue;
     same << named(correction);
     more -= both;
   }

@@ -29,7 +29,7 @@ static void chargeInFull(Transaction &t, const Parameters &given) {
   for (int i = 0; i < lines.size(); ++i) {
     put(lines, i,
         {{"RENTARU_KIKAN_F", Period::Full}, {"RENTARU_KIKAN", "全月"}, {"HANTUKI_DAY", {}},
-            {"KIXYUSI_DAY", {}}});
+            {"KIXYUSI_DAY", {}}, {"KOBETU_KIKAN_F", {}}});
     MEISAI_KEISAN(lines, i, cards[lines[i].integer("HON_CODE")].HOKEN_RITU);
     splitSales(lines, i);
   }

@@ -156,7 +156,7 @@ static void takeDaysOffCard(Transaction &t, const Row &voucher) {
   showLife(t, voucher.integer("HON_CODE"));
 }
 
-void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<BillCorrection> &same) {
+void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
@@ -168,6 +168,7 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID, const QList<BillCorrec
   takeDaysOffCard(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
+    const auto same = saidByHand(t, voucher[0], -voucher[0].integer("RIYOU_SEIKYU"));
     reverse(t, voucher[0], c.correctionDay(), p);
     return counterByHand(t, voucher[0], same);
   }

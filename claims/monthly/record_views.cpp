@@ -175,8 +175,7 @@ private:
   }
   void remove() {
     if (!confirm("削除確認", "この臨時伝票を削除します。")) return;
-    const auto same = saidByHand(record.row(), -record.integer("RIYOU_SEIKYU"), askedOn(*this));
-    save([=, this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID"), same); });
+    save([this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID")); });
   }
 };
 }  // namespace

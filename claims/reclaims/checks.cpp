@@ -321,17 +321,16 @@ QList<Case> lineTwiceOrTooEarly(const RecordCorrection &c, const Row &line) {
 }
 
 QList<Case> endedOrWithoutPeriod(const RecordCorrection &c) {
-  const auto ended = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
+  const auto endedFree = [](const Row &line) {  // else he may have been away before that end
+    return line.integer("END_F") == LineEnd::Ended && line.integer("SYURIXYOU_KIKAN_F") == Period::NoCharge;
+  };
   const auto unset = [](const Row &line) { return !line.has("RENTARU_KIKAN"); };
   const QList<Row> lines = c.lines.all();
-  return {{!lines.isEmpty() && std::ranges::all_of(lines, ended), "終了処理が、されております。"},
+  return {{!lines.isEmpty() && !c.wasAway() && std::ranges::all_of(lines, endedFree),
+              "終了処理が、されております。"},
       {lines.isEmpty() || std::ranges::any_of(lines, unset), "請求期間を選択してください."}};
 }
-QList<Case> voucherRuns(const RecordCorrection &c) {
-  const bool stopped =
-      c.card.integer("STOP_F") == Suspension::Suspended || c.lines.find("STOP_F", Suspension::Suspended) >= 0;
-  return {{!stopped && c.record.day("RENTARU_SAIKAI_DAY") <= c.month().first(), "休止処理されていません。"}};
-}
+QList<Case> voucherRuns(const RecordCorrection &c) { return {{!c.wasAway(), "休止処理されていません。"}}; }
 QList<Case> recordRuns(const RecordCorrection &c) {
   const QDate suspended = c.record.day("RENTARU_KIYUSI_DAY");
   return {{!suspended.isValid() || suspended >= c.month().last(), "休止されていません"}};

@@ -184,10 +184,6 @@ QString RecordCorrection::questionAboutShare() const {
   return QString("%1提供分を、負担率%2%で請求します。").arg(month().text()).arg(terms.HOKEN_RITU) + was;
 }
 
-void RecordCorrection::askAboutBills(const IsSameMatter &isSame) {
-  billsThatSaySo = saidByHand(record.row(), chargesMore(), isSame);
-}
-
 // Where the card or a later month said the same as this one, it may be as wrong. What belongs to a
 // certification is right where there is a newer one.
 QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) const {
@@ -226,6 +222,9 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const { return left
 // Where its lines say the same as the month did, they may be as wrong. `later` are rented lines, joined as S.
 QStringList RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
   const bool allEnded = endOfAll(record).isValid();
+  const auto hasEnded = [this](const Row &l) {
+    return l.integer("END_F") == LineEnd::Ended && l.day("RENTARU_SYURIXYOU_DAY") <= month().last();
+  };
   QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU"};
   if (record["HIYOU_F"] == opened["HIYOU_F"]) figures << "HIYOU_F";  // else the card has it for all of them
   QStringList goods;
@@ -237,14 +236,14 @@ QStringList RecordCorrection::leftIn(const QString &later, const Parameters &giv
           given + Parameters{{"NO", opened["NO_ID"]}})) {
     const int line = lines.find("SUBNO_ID", rented["LENT"]);
     const auto corrected = [&](const QString &column) { return lines[line][column] != rented[column]; };
-    const bool removed = line < 0, ends = removed ? allEnded : lines[line].integer("END_F") == LineEnd::Ended;
+    const bool removed = line < 0, ends = removed ? allEnded || hasEnded(rented) : hasEnded(lines[line]);
     if (!ends && (removed || std::ranges::any_of(figures, corrected))) goods << rented.text("HINMEI");
   }
   return goods;
 }
 
 QStringList RecordCorrection::leftOnRentals() const {
-  return leftIn("RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI > :LAST", {{"LAST", month().last()}});
+  return leftIn("RENTARU_TYU S on S.NO_ID = T.SUBNO_ID", {});
 }
 
 qint64 RecordCorrection::leftOnNextRecord() const {
@@ -364,9 +363,11 @@ void RecordCorrection::addLine(const Row &voucherLine) {
 }
 
 void RecordCorrection::setPeriod(int line, Period::Code period) {
+  const Row was = lines[line];
   put(lines, line,
       {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
           {"kakunin", LineOk::Given}});
+  notePeriod(line, was);
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
   describe(line, 1);
 }
@@ -422,6 +423,8 @@ Stays RecordCorrection::knownStays() const {
 // temporary voucher, the person chooses.
 void RecordCorrection::addReturned(const Stays &before) {
   if (record.integer("SAI_GEN_F") == Correction::Temporary) return;
+  const qint64 typed = typedDays();
+  const int were = lines.size();
   const Terms today = termsOf(openedCard);  // by which the rental is charged
   for (const Row &rented : connection->rows(
            "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
@@ -437,7 +440,12 @@ void RecordCorrection::addReturned(const Stays &before) {
     fill(line, returned[0]);
     lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
     put(lines, line, {{"SUBNO_ID", rented["NO_ID"]}, {"NYURIXYOKU_DAY", Clock::today()}});
+    if (rented.has("RENTARU_SYURIXYOU_DAY") && rented.day("RENTARU_SYURIXYOU_DAY") <= month().last())
+      lines.copy(line, rented, sameNames("KOBETU_KIKAN_F SYURIXYOU_KIKAN_F"));
+    else
+      lines.set(line, "RENTARU_KIKAN_F", Period::Full);  // it has that of a later month
   }
+  if (lines.size() > were) countDays(typed);
 }
 
 void RecordCorrection::decide(Decision d) {

@@ -61,16 +61,15 @@ public:
   void decide(Decision) override;
 
   void check();                        // refuses what can't be saved
-  QString questionAboutShare() const;  // before the save; empty where the month keeps its own
+  QString questionAboutShare() const;  // by the save; empty where the month keeps its own
   struct Left {
     QString word;
     Parameters values;  // by the card's columns
   };
-  QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
-  QStringList leftOnRentals() const;         // goods that are still rented as was found wrong here
-  qint64 leftOnNextRecord() const;           // the month that is sent next, where it still says so
-  void askAboutBills(const IsSameMatter &);  // that were corrected by hand, before the save
-  qint64 write(Transaction &);               // gives the number of the valid record
+  QList<Left> leftOnCard() const;     // what was corrected for this month alone, by the card's columns
+  QStringList leftOnRentals() const;  // goods that are still rented as was found wrong here
+  qint64 leftOnNextRecord() const;    // the month that is sent next, where it still says so
+  qint64 write(Transaction &);        // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order
   void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
@@ -95,7 +94,6 @@ private:
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
-  QList<BillCorrection> billsThatSaySo;  // since they were corrected by hand
   bool loading = false;
   qint64 valid = 0;  // the record that the save leaves
 

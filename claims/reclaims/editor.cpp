@@ -7,9 +7,7 @@
 #include "claims/monthly/records.h"
 #include "correction_form.h"
 #include "customers/doors.h"
-#include "customers/handover.h"
 #include "customers/user.h"
-#include "customers/user_fields.h"
 #include "doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
@@ -253,23 +251,9 @@ bool CorrectionScreen::correctsNext(qint64 next) {
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
-  if (c.reachesRentals()) {
-    c.askWhatNeverCame();
-    c.askWhatIsStillThere();
-  }
-  const QString share = c.questionAboutShare();
-  if (!share.isEmpty() && !confirm("負担率の確認", share)) return;
-  c.askAboutBills(askedOn(*this));
-  const bool salesToo = salesGoAlong(*this, c.card);
-  tellSuppliersOfMove(*this, c.card);
-  if (c.reachesRentals()) c.tellOfFetchers();
   const QStringList goods = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord();
-  save(
-      [&](Transaction &t) {
-        dmdata.dmDEN_NO = c.write(t);
-        if (salesToo) billSalesToo(t, c.card);
-      },
+  save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
         guarded([&] { offerToCard(); });

@@ -9,7 +9,6 @@
 #include "customers/user.h"
 #include "deadline.h"
 #include "payments/codes.h"
-#include "rental/pickups/completion.h"
 #include "vouchers/charge.h"
 #include "vouchers/purchase.h"
 
@@ -42,8 +41,11 @@ qint64 RecordCorrection::write(Transaction &t) {
   requireCorrectable(t);
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.lockAsRead(t);
+  if (reachesRentals()) askAboutPickups(t);
+  t.confirm("負担率の確認", questionAboutShare());
+  const QList<BillCorrection> same = saidByHand(t, record.row(), chargesMore());
   for (const CorrectionStep step : form.write) (this->*step)(t);
-  counterByHand(t, record.row(), billsThatSaySo);
+  counterByHand(t, record.row(), same);
   restateClaim(t, record.row());
   restatePurchases(t, record["HON_CODE"]);
   return valid;
@@ -261,10 +263,8 @@ void RecordCorrection::changeRentals(Transaction &t) {
            (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
                l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
   });
-  reopenPickups(t, stillThere);
   for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
   for (const Edited &line : ends) recordEnd(t, line, month(), terms, origin);
-  showLife(t, record.integer("HON_CODE"));
 }
 
 // The federation

@@ -246,7 +246,9 @@ create table SERVICE_TEIKYOU (
   TUIKA_F               bigint,         -- 2 added line
   HENKOU_F              bigint,         -- 3 zeroed no-charge line
   TEISEI_DAY            date,           -- of a line that belongs to no record: it takes back what a person had corrected on this month's bill
-  TEISEI_NO             bigint          -- and which of its corrections; none is the first
+  TEISEI_NO             bigint,         -- and which of its corrections; none is the first
+  KOBETU_KIKAN_F        bigint,         -- as in DEN_SUB
+  SYURIXYOU_KIKAN_F     bigint
 );
 
 -- Claims made

@@ -335,7 +335,9 @@ create table DEN_SUB (
   MOTO_SYURIXYOU_DAY      date,          -- the end that a correction of the month before has moved. It counts again when that is taken back.
   MOTO_SUB_NO             bigint,        -- the line that was bought before, which a black voucher's line corrects
   KAISI_YAKUSOKU_DAY      date,          -- the agreed start, where that is not the day of its delivery
-  KAISI_YOTEI_DAY         date           -- and that of the first plan, since a move of its delivery has changed it
+  KAISI_YOTEI_DAY         date,          -- and that of the first plan, since a move of its delivery has changed it
+  KOBETU_KIKAN_F          bigint,        -- what its month is charged as, as it was agreed for this line alone
+  SYURIXYOU_KIKAN_F       bigint         -- and with its end
 );
 
 -- The lines of a rental as they stood when its delivery was completed: every column of DEN_SUB, in the same order
@@ -364,5 +366,6 @@ create table DEN_SUB_KEIYAKU (
   "KIXYUSI_RIYUu" varchar(80), FIRSTDAY date, ENDDAY date, JIXYUN_NO bigint, SIN_F bigint, KEAMANENAME party_name,
   KOUMOKU_CODE bigint, M_TAISYOU bigint, M_TAISYOUGAI bigint, HIKI_F bigint, T_F bigint, KAKUNIN varchar(40),
   SU_NAME varchar(40), SYOKI_GENKA bigint,
-  MOTO_SYURIXYOU_DAY date, MOTO_SUB_NO bigint, KAISI_YAKUSOKU_DAY date, KAISI_YOTEI_DAY date
+  MOTO_SYURIXYOU_DAY date, MOTO_SUB_NO bigint, KAISI_YAKUSOKU_DAY date, KAISI_YOTEI_DAY date,
+  KOBETU_KIKAN_F bigint, SYURIXYOU_KIKAN_F bigint
 );

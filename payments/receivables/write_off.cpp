@@ -2,6 +2,7 @@
 
 #include "app/dm_data.h"
 #include "app/working_dates.h"
+#include "claims/monthly/by_hand.h"
 #include "customers/billing.h"
 #include "platform/database/filling.h"
 #include "vouchers/codes.h"
@@ -35,7 +36,7 @@ static QString pendingOf(Transaction &t, const Row &a) {
 static const QString takeBackFirst =
     "損金にする場合は、先に「利用者請求残高訂正」で、請求額を元に戻してください。";
 
-void refuseLoweredByHand(const Row &application, const IsSameMatter &isSame) {
+void refuseLoweredByHand(const Row &application, const std::function<bool(const QString &question)> &isSame) {
   Transaction t;
   for (const QString &lowered : loweredByHand(t, application))
     if (isSame(lowered + "\n\n今回の損金は、これと同じ内容ですか。")) throw Refused(takeBackFirst);

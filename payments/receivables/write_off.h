@@ -1,7 +1,6 @@
 // Write-offs (SONKIN_MASTER): applied for, withdrawn or decided, and cancelled. An approval books a negative
 // sale, which the user's next bill and his balance take; its cancellation books it back.
 #pragma once
-#include "claims/monthly/by_hand.h"
 #include "payments/codes.h"
 #include "platform/database/row_set.h"
 
@@ -10,7 +9,7 @@
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
 // Where the bill was lowered by hand for the same reason, it would be lowered twice.
-void refuseLoweredByHand(const Row &application, const IsSameMatter &);
+void refuseLoweredByHand(const Row &application, const std::function<bool(const QString &question)> &isSame);
 void markApplied(RowSet &applications, int row);  // today, by whoever is signed in
 void applyForWriteOffs(Transaction &, RowSet &applications);
 

@@ -387,7 +387,27 @@ Transaction::~Transaction() {
   if (!client.cutOff) client.ask([this] { handle.reset(); });  // rolling back waits for the server too
 }
 
+bool Transaction::asks(const QString &question, const QString &yes, const QString &no, bool unasked) {
+  Question q{Question::EitherWay, question, {yes, no}};
+  if (unasked) q.unasked = {0};
+  return answer(q).contains(0);
+}
+
+void Transaction::confirm(
+    const QString &title, const QString &doubt, const QString &column, std::function<void()> back) {
+  if (!doubt.isEmpty()) answer({Question::Doubt, doubt, {}, title, column, std::move(back)});
+}
+
+QList<int> Transaction::ticks(const QString &question, const QStringList &all) {
+  return all.isEmpty() ? QList<int>() : answer({Question::Which, question, all});
+}
+
+void Transaction::lastly(int turn, qint64 whose, std::function<void()> f) {
+  last.insert_or_assign({turn, whose}, std::move(f));
+}
+
 void Transaction::commit() {
+  while (!last.empty()) last.extract(last.begin()).mapped()();  // one may ask for others
   ++committed;
   const auto finish = [later = later] {
     for (auto &f : later) f();

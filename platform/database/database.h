@@ -4,6 +4,7 @@
 #include <QHash>
 #include <QList>
 #include <functional>
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <variant>
@@ -100,6 +101,21 @@ private:
 
 inline Connection *connection;  // the program's one connection, opened by the start
 
+// What only a person knows. A rule asks it where it stands, in the middle of a save, once that holds what the
+// question is about:
+//   if (t.asks("「長男」に請求しますか。", "「長男」に請求", "「妻」のまま")) …
+// Nobody waits for a lock while he thinks: the screen undoes the save, asks him, and runs it again with what
+// he has typed and said (Screen::write). What a colleague has changed meanwhile makes another question, or
+// none at all. What a save notes beside its row sets, it notes anew each time.
+struct Question {
+  enum Kind { EitherWay, Doubt, Which } kind;
+  QString text;
+  QStringList answers = {};  // yes and no, or all that he can choose from
+  QString title = {}, column = {};
+  std::function<void()> back = {};  // what is taken back when he goes back to the screen
+  QList<int> unasked = {};          // the answer where nobody is there
+};
+
 // Read committed, waiting for locks. Rolls itself back unless committed.
 class Transaction {
 public:
@@ -116,6 +132,20 @@ public:
   void commit();
   void afterCommit(std::function<void()> f) { later << std::move(f); }
 
+  // Both answers go on, Esc goes back to the screen.
+  bool asks(const QString &question, const QString &yes, const QString &no, bool unasked = false);
+  // Goes on when he means it; else the cursor goes to the column.
+  void confirm(const QString &title, const QString &doubt, const QString &column = {},
+      std::function<void()> back = {});
+  QList<int> ticks(const QString &question, const QStringList &);  // which of them
+  // Which of the answers: 0 is yes, and nothing is no, none, or no doubt
+  std::function<QList<int>(const Question &)> answer = [](const Question &q) { return q.unasked; };
+  std::function<void(const QString &)> tell = [](const QString &) {};  // once it is stored; empty is nothing
+
+  // What follows a change is done once for each user, before the commit, however many changes ask for it. The
+  // lower turn comes first.
+  void lastly(int turn, qint64 whose, std::function<void()>);
+
   static inline int open = 0;          // so many hold locks now: no time to ask a person anything
   static inline qint64 committed = 0;  // since the program started
 
@@ -125,5 +155,6 @@ private:
   struct Handle;
   std::unique_ptr<Handle> handle;
   QList<std::function<void()>> later;
+  std::map<std::pair<int, qint64>, std::function<void()>> last;
   qint64 execute(const QString &sql, const Parameters &, Rows &);
 };

@@ -492,6 +492,16 @@ void RowSet::written(Transaction &t) {
   });
 }
 
+std::function<void()> RowSet::restorer() {
+  return [this, were = lines, order = shown] {
+    if (lines == were && shown == order) return;
+    beginResetModel();
+    lines = were;
+    shown = order;
+    endResetModel();
+  };
+}
+
 void RowSet::catchUp(const Row &stored, int row) {
   beginResetModel();  // it is loaded anew: dataChanged would say that somebody has typed
   Line &line = lines[shown[row]];

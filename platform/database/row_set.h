@@ -153,6 +153,7 @@ public:
   QList<Edited> edited() const;  // loaded rows that differ now, kept columns included; hidden ones too
   void apply(Transaction &);     // new rows, changed columns of changed rows, deletions
   void written(Transaction &);   // by other means than apply(): after the commit, nothing counts as changed
+  std::function<void()> restorer();  // brings the rows back as they are now, whatever a save makes of them
   // Takes the row as another screen has just saved it. What
   // was changed only here stays; no check or rule runs.
   void catchUp(const Row &stored, int row = 0);
@@ -171,6 +172,7 @@ private:
   struct Line {
     QList<Value> now, was;  // a new line was nothing
     bool gone = false, typed = false;
+    bool operator==(const Line &) const = default;
   };
   struct Computed {
     QString name;

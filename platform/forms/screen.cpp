@@ -130,10 +130,44 @@ void Screen::refuse(const Refused &e) {
     line->setSelection(line->room, line->text().size());
 }
 
+QList<int> Screen::answerTo(const Question &q) {
+  if (q.kind == Question::Which) {
+    if (const auto ticked = ticks(q.text, q.answers)) return *ticked;
+  } else {
+    const bool yes =
+        q.answers.isEmpty() ? confirm(q.title, q.text) : asks(q.text, q.answers[0], q.answers[1]);
+    if (yes || q.kind == Question::EitherWay) return yes ? QList<int>{0} : QList<int>();
+  }
+  if (q.back) q.back();
+  throw Refused("", q.column);
+}
+
 bool Screen::write(const std::function<void(Transaction &)> &work) {
-  const Fate fate = storeOrTell(this, windowTitle(), Typed::Yes, work);
-  if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
-  return fate == Fate::Stored;
+  QHash<QString, QList<int>> answers;
+  QStringList told;
+  const auto run = [&](Transaction &t) {
+    told.clear();
+    t.tell = [&](const QString &notice) { told << notice; };
+    t.answer = [&](const Question &q) {
+      if (!answers.contains(q.text)) throw q;
+      return answers[q.text];
+    };
+    work(t);
+  };
+  // Each run begins with what he has typed, and not with what the one before has made of it.
+  QList<std::function<void()>> asTyped;
+  for (RowSet *rows : rowSets) asTyped << rows->restorer();
+  for (;;) try {
+      const Fate fate = storeOrTell(this, windowTitle(), Typed::Yes, run);
+      told.removeAll(QString());
+      for (const QString &notice : told)
+        if (fate == Fate::Stored) message(notice);
+      if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
+      return fate == Fate::Stored;
+    } catch (const Question &q) {
+      for (const auto &restore : asTyped) restore();
+      answers[q.text] = answerTo(q);
+    }
 }
 
 void Screen::save(const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit) {
@@ -145,6 +179,7 @@ void Screen::save(const std::function<void(Transaction &)> &work, const std::fun
 int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
 
 void Screen::noteChanges(RowSet &rows, QWidget *box) {
+  rowSets << &rows;
   const auto note = [this, &rows] { changed |= isVisible() && !searchBoxes.contains(&rows); };
   connect(&rows, &RowSet::dataChanged, box, note);
   connect(&rows, &RowSet::rowsInserted, box, note);

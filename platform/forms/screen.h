@@ -1,7 +1,8 @@
 // What every screen does: boxes follow a record, Enter goes on like Tab, a save is one transaction.
 //
 // Screen::save is one transaction. On a failure it is rolled back, told, and everything typed is still
-// there. Results are set and the screen closes after the commit. Never open a screen inside a save.
+// there. Results are set and the screen closes after the commit. Never open a screen inside a save: what it
+// has to know it asks by its transaction (Question, platform/database/database.h).
 //
 // Everything a person starts runs through Screen::guarded (buttons do by themselves): typed text reaches its
 // column first, and whatever is thrown becomes a message.
@@ -57,8 +58,8 @@ public:
   // goes to the column that a refusal names.
   void guarded(const std::function<void()> &action);
 
-  // One transaction. On a failure: rolled back, told, false;
-  // everything typed stays. Never open a screen inside.
+  // One transaction, which runs again with each answer that it asks for. On a failure: rolled back, told,
+  // false; everything typed stays. Never open a screen inside.
   bool write(const std::function<void(Transaction &)> &work);
   // The same, then the results are set and the screen closes.
   void save(
@@ -127,7 +128,9 @@ private:
   QList<QWidget *> passedBy;  // by Enter
   void nextBox();
   void refuse(const Refused &);
+  QList<int> answerTo(const Question &);
   bool changed = false;  // since it opened
+  QSet<RowSet *> rowSets;
   QList<const RowSet *> searchBoxes;
   void noteChanges(RowSet &, QWidget *box);
   bool refusing = false;  // a table's cell refused its text: the person is told before anything else happens

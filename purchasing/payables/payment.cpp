@@ -103,6 +103,8 @@ void SupplierPayment::save(Transaction &t) {
   refuseClosed(payables, t.rows(storedPayment, {{"NO", (*this)["NO_ID"]}}));
   requireComplete(payables);
   lockAsRead(t);
+  takeBalance();
+  t.confirm("支払確認", doubt());
   apply(t);
 }
 

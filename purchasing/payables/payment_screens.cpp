@@ -35,15 +35,10 @@ static QWidget *paymentBoxes(Screen &s, SupplierPayment &p) {
           })});
 }
 
-static void savePayment(Screen &s, SupplierPayment &p) {
-  const QString doubt = p.doubt();
-  if (doubt.isEmpty() || s.confirm("支払確認", doubt)) s.save([&](Transaction &t) { p.save(t); });
-}
-
 SCREEN(TSIHARAI_SIN_MASTER_FRM) {
   SupplierPayment p;
   Screen s(owner, "支　払　処　理");
-  const auto close = [&] { savePayment(s, p); };
+  const auto close = [&] { s.save([&](Transaction &t) { p.save(t); }); };
   s.arrange(s.column({paymentBoxes(s, p), s.row({nullptr, s.button("閉じる", close)})}));
   return s.exec() == QDialog::Accepted;
 }
@@ -62,7 +57,7 @@ SCREEN(TSIHARAI_HENKOU_FRM) {
     if (state.has("STATE"))
       s.save([&](Transaction &t) { p.erase(t); });
     else
-      savePayment(s, p);
+      s.save([&](Transaction &t) { p.save(t); });
   };
   s.arrange(s.column({boxes, s.row({deleting(s.aside("支払削除", erase)), s.fixed(state, "STATE", 10),
                                  nullptr, s.button("閉じる", close)})}));

@@ -67,21 +67,18 @@ QList<Case> deliveryChecks(const Voucher &v) { return orderChecks(v) + completio
 static const QString stillAtHome =
     "\n商品は、利用者宅にあります。伝票を削除する時に選択すると、引上予定に入ります。";
 
-// When the last of what he rented has ended, all at once or one by one
-static QDate endOfOthers(const Voucher &v) {
-  const Row last =
-      connection->row("select max(OWARI) ENDED from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO",
-          {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}});
-  return last.day("ENDED") <= Clock::today() ? last.day("ENDED") : QDate();
-}
-
-// Who has ended all may have got others instead, or had no more use for what is completed only afterwards.
-static void askWhetherItEnded(Voucher &v) {
-  const QDate end = endOfOthers(v), due = v.header.day("NOUHIN_DAY");
-  const QString why = v.card.text("SYURIYORIYU");
+// Who has ended all, at once or one by one, may have got others instead, or had no more use for what is
+// completed only afterwards.
+static void askWhetherItEnded(Transaction &t, Voucher &v) {
+  const Row others = t.row(R"(
+      select max(OWARI) ENDED, (select SYURIYORIYU from HON_MASTER where HON_CODE = :USER) WHY
+      from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO)",
+      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}});
+  const QDate end = others.day("ENDED");
+  const QString why = others.text("WHY");
   v.endsWithOthers =
-      end.isValid() && due <= end &&
-      v.asks("利用者のレンタルは、" + display(end) + "にすべて終了しています" +
+      end.isValid() && end <= Clock::today() && v.header.day("NOUHIN_DAY") <= end &&
+      t.asks("利用者のレンタルは、" + display(end) + "にすべて終了しています" +
                  (why.isEmpty() ? "" : "（" + why + "）") + "。\nこの伝票の商品も、同じ日に終了しましたか。",
           "終了した", "レンタルを続ける");
   const auto startsAfter = [=](const Row &line) { return line.day("RENTARU_KAISIDAY") > end; };
@@ -99,7 +96,7 @@ static QDate otherStart(const Voucher &v, const Row &line) {
   return qMax(v.header.day("KANRIXYOU_DAY"), planned);
 }
 
-static void askSinceWhen(Voucher &v) {
+static void askSinceWhen(Transaction &t, Voucher &v) {
   QMap<int, QDate> later;  // by their line
   QDate first, next;
   Yen charged = 0;
@@ -112,25 +109,24 @@ static void askSinceWhen(Voucher &v) {
     charged += v.lines[i].integer("M_SEIKYU");
   }
   if (later.isEmpty()) return;
-  v.startIsTold = true;
   const auto from = [](QDate d) { return QString("%1月%2日から").arg(d.month()).arg(d.day()); };
   const QString amount = QString("（%1月分 %2円）").arg(first.month()).arg(display(charged, Look::Amount));
-  if (v.asks("いつから請求しますか。", from(first) + amount, from(next))) return;
+  if (t.asks("いつから請求しますか。", from(first) + amount, from(next), true)) return;
   for (const auto &[line, day] : later.asKeyValueRange()) v.lines.set(line, "RENTARU_KAISIDAY", day);
   refuseAny(deliveryChecks(v));
 }
 
-void askWhatIsCharged(Voucher &v) {
-  askWhetherItEnded(v);
-  if (!v.endsWithOthers) askSinceWhen(v);
+void askWhatIsCharged(Transaction &t, Voucher &v) {
+  askWhetherItEnded(t, v);
+  if (!v.endsWithOthers) askSinceWhen(t, v);
 }
 
 // It may have come late, or on the planned day though he rents it only since then.
 static Case startsLater(const Voucher &v) {
   const Row &h = v.header.row();
   const QDate due = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY");
-  return {!v.startIsTold && !typedDay(v.header, "NOUHIN_DAY").isValid() && due < start &&
-              start <= h.day("KANRIXYOU_DAY") && typedDay(v.header, "REN_SYOU_KAISI_DAY").isValid(),
+  return {!typedDay(v.header, "NOUHIN_DAY").isValid() && due < start && start <= h.day("KANRIXYOU_DAY") &&
+              typedDay(v.header, "REN_SYOU_KAISI_DAY").isValid(),
       "配送日は、" + display(due) + "の予定でした。今回開始日は、" + display(start) +
           "です。予定日に届きましたか。\n別の日に届いた場合は、キャンセルして「配送日」に届いた日を入力してく"
           "ださい。",

@@ -10,5 +10,5 @@
 extern const VoucherRules deliveryRules;
 void openDelivery(Voucher &, qint64 DEN_NO);
 QList<Case> deliveryChecks(const Voucher &);
-void askWhatIsCharged(Voucher &);
+void askWhatIsCharged(Transaction &, Voucher &);  // by its save, which has locked the month
 Case deliveryDoubts(const Voucher &);

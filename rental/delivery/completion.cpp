@@ -5,6 +5,7 @@
 #include "app/goods.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
+#include "beginning.h"
 #include "customers/service.h"
 #include "rental/codes.h"
 #include "rental/lines/decision.h"
@@ -132,7 +133,7 @@ static void refuseConfirmedStart(Transaction &t, const Voucher &v) {
 }
 
 void completeRental(Transaction &t, Voucher &v) {
-  refuseConfirmedStart(t, v);
+  Cycle::locked(t);  // whoever ends or moves what the user rents waits from now on
   const Parameters given{
       {"NO", v.header["DEN_NO"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed}};
   if (!t.run(
@@ -140,6 +141,8 @@ void completeRental(Transaction &t, Voucher &v) {
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.lockAsRead(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
+  askWhatIsCharged(t, v);
+  refuseConfirmedStart(t, v);
   leaveWhatComesLater(t, v);
   const QDate typed = typedDay(v.header, "NOUHIN_DAY");
   writeCard(t, v);
@@ -152,14 +155,14 @@ void completeRental(Transaction &t, Voucher &v) {
 
   const Row h = v.header.row();
   if (v.endsWithOthers) endWithOthers(t, h);
+  planInspection(t, h);
   showLife(t, h.integer("HON_CODE"));
-  if (!v.endsWithOthers) planInspection(t, h);
   for (const Row &line : v.lines.all()) {  // bought for its first month, which may be over
     const Month first(qMax(line.day("KANRIXYOU_DAY"), line.day("RENTARU_KAISIDAY")));
     expectPurchase(t, h, line, qMin(first.last(), Clock::today()));
   }
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
-  if (!v.endsWithOthers) stayWithOthers(t, h);
+  chargeWithOthers(t, h);
   restatePurchases(t, h["HON_CODE"]);  // perhaps for half a month
 }

@@ -46,8 +46,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .endings = {{.caption = "終了",
           .refusals = deliveryChecks,
           .write = completeRental,
-          .question = deliveryDoubts,
-          .asks = askWhatIsCharged}},
+          .question = deliveryDoubts}},
   };
   return editVoucher(owner, delivery);
 }

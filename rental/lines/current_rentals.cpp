@@ -8,9 +8,7 @@
 #include "app/open_record.h"
 #include "app/working_dates.h"
 #include "changing.h"
-#include "customers/handover.h"
 #include "customers/user.h"
-#include "customers/user_fields.h"
 #include "doors.h"
 #include "ending.h"
 #include "month_dialogs.h"
@@ -23,9 +21,7 @@
 #include "vouchers/voucher_form.h"
 
 bool decide(QWidget *owner, RunningRentals &r, Decision::What what) {
-  const bool everSuspended = r.card.integer("STOP_F") == Suspension::Suspended ||
-                             r.card.day("RENTARU_SAIKAI_DAY") >= r.month().first();
-  refuseAny({{what == Decision::Resume && !everSuspended, "休止処理が、されていません。"}});
+  refuseAny({{what == Decision::Resume && !r.wasAway(), "休止処理が、されていません。"}});
   r.requireLines();
   const auto dialog = what == Decision::Suspend  ? show<Tnyuinfrm>
                       : what == Decision::Resume ? show<Ttaiinfrm>
@@ -289,17 +285,7 @@ void CurrentRentals::print() {
 void CurrentRentals::close() {
   goToAwaitingOk(*grid, r);
   r.check();
-  r.askWhatNeverCame();
-  r.askWhatIsStillThere();
-  if (!settleInsuredNumber(*this, card)) return;
-  const bool salesToo = salesGoAlong(*this, card);
-  tellSuppliersOfMove(*this, card);
-  r.tellOfFetchers();
-  save([&](Transaction &t) {
-    Cycle::locked(t);
-    r.write(t);
-    if (salesToo) billSalesToo(t, card);
-  });
+  save([&](Transaction &t) { r.write(t); });
 }
 }  // namespace
 

@@ -68,28 +68,18 @@ void markEnd(RowSet &lines, int row, const Decision &d) {
   put(lines, row, d.pickupAddress);
 }
 
-void markPeriod(RowSet &lines, int row, const Decision &d) {
-  const bool asTyped = d.period == Period::Half && lines[row].integer("HIWARI_F") == Proration::ByDay;
-  const qint64 period =
-      asTyped ? qint64(Period::Full) : d.period;  // the figures of its days are never halved
+void keepOwnPeriod(RowSet &lines, int row, const Row &was) {
+  if (!was.has("KOBETU_KIKAN_F")) lines.set(row, "KOBETU_KIKAN_F", was["RENTARU_KIKAN_F"]);
+}
+
+void showPeriod(RowSet &lines, int row, qint64 period) {
+  keepOwnPeriod(lines, row, lines[row]);
   const auto todayIf = [&](Period::Code chosen) {
     return period == chosen ? Value(Clock::today()) : Value();
   };
   put(lines, row,
-      {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", asTyped ? "全月" : d.periodText},
-          {"RENTARU_NISUU", d.days}, {"HANTUKI_DAY", todayIf(Period::Half)},
-          {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
-}
-
-QList<int> mark(RowSet &lines, const Decision &d, QDate endOfAll) {
-  QList<int> marked;
-  for (int i = 0; i < lines.size(); ++i) {
-    if (isApart(d.day, lines[i], endOfAll)) continue;
-    if (d.what == Decision::End) markEnd(lines, i, d);
-    markPeriod(lines, i, d);
-    marked << i;
-  }
-  return marked;
+      {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(period)},
+          {"HANTUKI_DAY", todayIf(Period::Half)}, {"KIXYUSI_DAY", todayIf(Period::NoCharge)}});
 }
 
 // What came while he was away is no part of that stay, and is charged on.
@@ -133,23 +123,28 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
   return words;
 }
 
-qint64 periodWithoutEnd(const Row &line, const Stays &stays, const Row &days) {
-  const bool stayed = !stays.isEmpty() && line.day("RENTARU_KAISIDAY") <= stays.last().left;
-  return stayed && days.has("RENTARU_KIKAN_F") ? days.integer("RENTARU_KIKAN_F") : qint64(Period::Full);
+qint64 agreedPeriod(const Row &line, const Stays &stays, const Row &days) {
+  const Stays known = knownBy(stays, Month(days.day("FIRST_DAY")));
+  const bool stayed = !known.isEmpty() && !staysOf(line, {known.last()}).isEmpty();
+  const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
+               least = std::max({qint64(Period::Full), alone, line.integer("SYURIXYOU_KIKAN_F"),
+                   stayed ? days.integer("RENTARU_KIKAN_F") : 0});
+  const bool isTyped = least == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
+  return isTyped ? qint64(Period::Full) : least;
 }
 
-// Like all that was there before his last stay
+static Row daysOf(Transaction &t, qint64 HON_CODE, Month month) {
+  Record days("HON_RENTARU_DAY");
+  loadDays(t, days, HON_CODE, month);
+  return days.row();
+}
+
+// In a month of its own: what was agreed for the line was agreed for that of its end.
 static void runOn(Transaction &t, Record &line, Month month) {
   const qint64 user = line.integer("HON_CODE");
-  Record days("HON_RENTARU_DAY");
-  loadDays(t, days, user, month);
-  const qint64 period = periodWithoutEnd(line, staysOf(t, user), days);
-  markPeriod(line, 0,
-      {.what = Decision::Resume,
-          .day = {},
-          .period = period,
-          .periodText = chargedPeriods.text(period),
-          .days = month.days()});
+  put(line, 0,
+      {{"KOBETU_KIKAN_F", Period::Full}, {"SYURIXYOU_KIKAN_F", {}}, {"RENTARU_NISUU", month.days()}});
+  showPeriod(line, 0, agreedPeriod(line.row(), staysOf(t, user), daysOf(t, user, month)));
 }
 
 static void followCard(Transaction &t, Record &line, const Terms &was) {
@@ -178,22 +173,11 @@ static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU
     "HIKI_TEL"};
 
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
-  const Row line = lines[row];
-  markPeriod(lines, row,
-      {.what = Decision::Suspend,
-          .day = {},
-          .period = period,
-          .periodText = chargedPeriods.text(period),
-          .days = line.integer("RENTARU_NISUU")});
+  showPeriod(lines, row, period);
   if (MEISAI_KEISAN(lines, row, HOKEN_RITU))
     splitSales(lines, row);
   else
     waiveCharge(lines, row);
-}
-
-// Half a month, or nothing, where that was decided for the others
-static void chargeLess(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
-  if (period > lines[row].integer("RENTARU_KIKAN_F")) chargeAs(lines, row, period, HOKEN_RITU);
 }
 
 void endWithOthers(Transaction &t, const Row &voucher) {
@@ -209,28 +193,28 @@ void endWithOthers(Transaction &t, const Row &voucher) {
       given + Parameters{{"END", other[endDay]}});
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    for (const QString &column : ending) lines.set(i, column, other[column]);
-    chargeLess(lines, i, other.integer("RENTARU_KIKAN_F"), voucher.integer("HOKEN_RITU"));
+    for (const QString &column : ending + QStringList{"SYURIXYOU_KIKAN_F"})
+      lines.set(i, column, other[column]);
     ended << lines[i].integer("NO_ID");
   }
   applyLines(t, lines);
   requestPickups(t, ended);
 }
 
-void stayWithOthers(Transaction &t, const Row &voucher) {
+void chargeWithOthers(Transaction &t, const Row &voucher) {
   const qint64 user = voucher.integer("HON_CODE");
   const Stays stays = staysOf(t, user);
-  if (stays.isEmpty()) return;
   RowSet lines("DEN_SUB");
   lines.load(t, "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED",
       {{"NO", voucher["DEN_NO"]}, {"ORDERED", Stage::Ordered}});
   for (int i = 0; i < lines.size(); ++i) {
-    Record days("HON_RENTARU_DAY");
-    loadDays(t, days, user, Month(lines[i].day("RENTARU_KAISIDAY")));
-    chargeLess(lines, i, periodWithoutEnd(lines[i], stays, days), voucher.integer("HOKEN_RITU"));
+    const qint64 agreed =
+        agreedPeriod(lines[i], stays, daysOf(t, user, Month(lines[i].day("RENTARU_KAISIDAY"))));
+    if (agreed != lines[i].integer("RENTARU_KIKAN_F"))
+      chargeAs(lines, i, agreed, voucher.integer("HOKEN_RITU"));
   }
+  if (lines.edited().isEmpty()) return;
   applyLines(t, lines);
-  showLife(t, user);  // a month without charge has no days
 }
 
 void recordEnd(
@@ -250,6 +234,7 @@ void recordEnd(
   if (!ends) followCard(t, rented, was);  // which may have changed while it had ended
   applyLines(t, rented);
   requestPickups(t, {line.integer("SUBNO_ID")}, origin);
+  showLife(t, rented.integer("HON_CODE"));
 }
 
 static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
@@ -272,6 +257,7 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
   }
   applyLines(t, lines);
   requestPickups(t, ended, origin);
+  showLife(t, HON_CODE);
   if (t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI > :DAY", given))
     return;  // he rents on after that end
   endRentals(card, d);
@@ -314,19 +300,23 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
   }
 }
 
-// While he seemed to be away all month, nobody had to look at what its lines cost.
-static void chargeReturned(Transaction &t, qint64 HON_CODE, const Stays &before, Month month) {
+// The month that follows has other stays now. While he seemed to be away all of it, nobody had to look at
+// what its lines cost.
+static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Month month) {
   const Stays now = staysOf(t, HON_CODE);
-  const Row card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+  const Row days = daysOf(t, HON_CODE, month),
+            card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+  const auto charged = [&](const Row &line, const Stays &stays) {
+    return isAwayAll(line, stays, month) ? 0 : agreedPeriod(line, stays, days);
+  };
   RowSet lines("DEN_SUB");
   lines.load(t,
       "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
       " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
       {{"USER", HON_CODE}, {"FIRST", month.first()}, {"LAST", month.last()}});
   for (int i = 0; i < lines.size(); ++i)
-    if (isAwayAll(lines[i], before, month) && !isAwayAll(lines[i], now, month) &&
-        MEISAI_KEISAN(lines, i, termsOf(card).HOKEN_RITU))
-      splitSales(lines, i);
+    if (const qint64 period = charged(lines[i], now); period && period != charged(lines[i], before))
+      chargeAs(lines, i, period, termsOf(card).HOKEN_RITU);
   applyLines(t, lines);
 }
 
@@ -336,11 +326,10 @@ void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const Pi
   else {
     const Stays before = staysOf(t, HON_CODE);
     storeStays(t, HON_CODE, {d});
-    chargeReturned(t, HON_CODE, before, d.of + 1);
+    chargeAnew(t, HON_CODE, before, d.of + 1);
     Record days("HON_RENTARU_DAY");
     loadDays(t, days, HON_CODE, d.of);
     days.set("RENTARU_KIKAN_F", d.periodOfStay());
     days.apply(t);
   }
-  showLife(t, HON_CODE);
 }

@@ -36,18 +36,20 @@ QDate endOfAll(const Record &cardOrRecord);  // when he ended all, and rents not
 void endRentals(Record &cardOrRecord, const Decision &);
 QString endReasonCode(const Record &cardOrRecord);       // its column
 void markEnd(RowSet &lines, int row, const Decision &);  // of a voucher or a service record
-void markPeriod(RowSet &lines, int row, const Decision &);
-QList<int> mark(RowSet &lines, const Decision &, QDate endOfAll);  // gives those that it concerns
+void showPeriod(RowSet &lines, int row, qint64 period);
 QString notSuspended(
     const RowSet &lines, const Stays &);  // what a suspension leaves out, for whoever decides
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
-// What a line is charged as in the month of `days` (HON_RENTARU_DAY) when its end is taken back, or its
-// delivery is completed late: like all that was there before the last stay.
-qint64 periodWithoutEnd(const Row &line, const Stays &, const Row &days);
-void chargeAs(
-    RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);  // figures by the day are never halved
+// What a line is charged as in the month of `days` (HON_RENTARU_DAY): the least that was agreed for it alone
+// (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay, if it was there when he left. So
+// it doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are
+// never halved.
+qint64 agreedPeriod(const Row &line, const Stays &, const Row &days);
+// Until something else counts, too, the line itself tells what was agreed for it alone.
+void keepOwnPeriod(RowSet &lines, int row, const Row &was);
+void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);
 
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
@@ -61,8 +63,8 @@ void recordEnd(Transaction &, const Edited &line, Month, const Terms &was, const
 
 // The delivery of this voucher was completed after its user had ended all: its lines end as the others did.
 void endWithOthers(Transaction &, const Row &voucher);
-// Or after he had left: what he had before is charged like the others in the month of that stay.
-void stayWithOthers(Transaction &, const Row &voucher);
+// Last: also what was agreed for all while it was not known here holds for its lines.
+void chargeWithOthers(Transaction &, const Row &voucher);
 
 // An inspection is in force while he rents something on the day of its visit, which may have been put off.
 // The others are retired, and come back with his rentals. One that falls into a stay in hospital stays due.

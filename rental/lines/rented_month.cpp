@@ -6,7 +6,7 @@
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
-static const QString startDay = "RENTARU_KAISIDAY";
+static const QString startDay = "RENTARU_KAISIDAY", ofEnd = "SYURIXYOU_KIKAN_F";
 
 RentedMonth::RentedMonth(const QString &lineTable, Record *record, Month opened)
     : head(record ? *record : card), lines(lineTable), opened(opened) {
@@ -33,6 +33,11 @@ QDate RentedMonth::firstStart(const Value &DEN_NO) const {
 }
 
 qint64 RentedMonth::suspension() const { return stateOf(head, stays, lines); }
+
+bool RentedMonth::wasAway() const {
+  return std::ranges::any_of(
+      stays, [this](const Stay &s) { return !(s.back < month().first() && s.isOver()); });
+}
 
 // Its lines
 
@@ -87,29 +92,50 @@ void RentedMonth::describe(int line, int count) {
 
 void RentedMonth::takeLine(int line, const Row &voucherLine) {
   const qint64 typed = typedDays();
+  const Row was = lines[line];
   readLine(line, voucherLine);
+  notePeriod(line, was);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
   describe(line, 1);
 }
 
-qint64 RentedMonth::periodWithoutEnd(int line) const { return ::periodWithoutEnd(lines[line], stays, days); }
+qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, days.row()); }
 
-void RentedMonth::tellOfFetchers() const {
+// What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
+void RentedMonth::notePeriod(int line, const Row &was) {
+  const auto hasEnded = [](const Row &l) { return l.integer("END_F") == LineEnd::Ended; };
+  keepOwnPeriod(lines, line, was);
+  const bool ends = hasEnded(lines[line]),
+             isOfEnd = ends && (!hasEnded(was) || was.integer(ofEnd) > Period::Full);
+  if (!ends) lines.set(line, ofEnd, {});
+  const qint64 agreed = agreedPeriod(lines[line]), period = lines[line].integer("RENTARU_KIKAN_F");
+  if (period == agreed) return;
+  if (ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F"))
+    lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
+  else if (period == agreedPeriod(was))
+    chargeAs(lines, line, agreed, terms.HOKEN_RITU);
+}
+
+qint64 RentedMonth::periodWithoutEnd(int line) const {
+  Row running = lines[line];
+  for (const QString &column : QStringList{"RENTARU_SYURIXYOU_DAY", ofEnd, "RENTARU_KIKAN_F", "HIWARI_F"})
+    running.set(column, {});
+  return agreedPeriod(running);
+}
+
+void RentedMonth::askAboutPickups(Transaction &t) {
+  askWhatNeverCame(t);
   QList<Row> hadEnded;
   for (const Edited &line : lines.edited())
     if (line.was.integer("END_F") == LineEnd::Ended) hadEnded << line;
-  QString fetchers;
-  {
-    Transaction t;  // is over before anybody reads
-    fetchers = fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID");
-  }
-  if (!fetchers.isEmpty()) tell(fetchers);
+  t.tell(fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID"));
+  askWhatIsStillThere(t);
 }
 
 // In any month but this one, which is being changed
-bool RentedMonth::wasCharged(const Row &line) const {
-  return connection->integer(R"(
+bool RentedMonth::wasCharged(Transaction &t, const Row &line) const {
+  return t.integer(R"(
       select count(*) from TEIKYOU_YUKOU
       where HON_CODE = :USER and SUBNO_ID = :LINE and FIRST_DAY <> :MONTH and RENTARU_KIKAN_F <> :FREE)",
       {{"USER", card["HON_CODE"]}, {"LINE", line[isConfirmed() ? "SUBNO_ID" : "NO_ID"]},
@@ -117,7 +143,7 @@ bool RentedMonth::wasCharged(const Row &line) const {
 }
 
 // Who has paid nothing for a line may never have had it.
-void RentedMonth::askWhatNeverCame() {
+void RentedMonth::askWhatNeverCame(Transaction &t) {
   const auto endsUnpaid = [](const Row &l) {
     return l.integer("END_F") == LineEnd::Ended && l.integer("RENTARU_KIKAN_F") == Period::NoCharge &&
            l.has("HIKIAGE_DAY");
@@ -125,21 +151,20 @@ void RentedMonth::askWhatNeverCame() {
   QStringList goods;
   QList<int> unpaid;
   for (const Edited &l : lines.edited()) {
-    if (!endsUnpaid(l) || endsUnpaid(l.was) || wasCharged(l)) continue;
+    if (!endsUnpaid(l) || endsUnpaid(l.was) || wasCharged(t, l)) continue;
     goods << l.text("HINMEI");
     unpaid << lines.find("NO_ID", l["NO_ID"]);
   }
   if (goods.isEmpty() ||
-      asks("一度も請求せずに終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
-          "届いた（引上予定に入れる）", "届いていない（引上なし）"))
+      t.asks("一度も請求せずに終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
+          "届いた（引上予定に入れる）", "届いていない（引上なし）", true))
     return;
   for (const int line : unpaid)
     put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
 }
 
 // Whoever wants it fetched after all may type the same day again: it is enough that he confirms the line.
-void RentedMonth::askWhatIsStillThere() {
-  stillThere = {};
+void RentedMonth::askWhatIsStillThere(Transaction &t) {
   QStringList goods;
   QList<qint64> fetched;
   const auto plannedFor = [this](const Value &voucherLine) {
@@ -147,14 +172,14 @@ void RentedMonth::askWhatIsStillThere() {
     const bool isOpened = line >= 0 && lines[line].integer("kakunin") == LineOk::Given;
     return isOpened ? lines[line].day("HIKIAGE_DAY") : QDate();
   };
-  for (const Row &pickup : doubtfulPickups(card["HON_CODE"], Stage::Ordered, plannedFor)) {
+  for (const Row &pickup : doubtfulPickups(t, card["HON_CODE"], Stage::Ordered, plannedFor)) {
     goods << pickup.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
     fetched << pickup.integer("SUB_NO");
   }
   if (!goods.isEmpty() &&
-      asks("次の商品は、引上済みです。\n" + goods.join('\n') + "\n\nまだ、利用者宅にありますか。",
+      t.asks("次の商品は、引上済みです。\n" + goods.join('\n') + "\n\nまだ、利用者宅にありますか。",
           "ある（引上予定に入れる）", "ない（引上済み）"))
-    stillThere = fetched;
+    reopenPickups(t, fetched);
 }
 
 // Its days
@@ -179,10 +204,13 @@ qint64 RentedMonth::typedDays() const {
 
 void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), stays, month(), typed)); }
 
-// What the office has typed beside those counted stays, but an end asks for it anew.
+// What the office has typed beside those counted stays, but an end asks for it anew. More than were counted,
+// typed while he is away, are those after his return: it counts them itself.
 Value RentedMonth::daysAfter(const Decision &d) const {
-  const qint64 typed = typedDays();
+  qint64 typed = typedDays();
   if (d.what == Decision::End && typed) return {};
+  if (d.what == Decision::Resume && !stays.isEmpty() && !stays.last().isOver())
+    typed = qMin<qint64>(typed, 0);
   const QDate end = endOfAll(head);
   if (d.what != Decision::End && end.isValid() && d.day > end)
     throw Refused(
@@ -219,24 +247,14 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, known, d.of, asks);
   const Value settled = daysAfter(d);
   if (settled == proposed) return;
-  if (proposed == Value(d.days)) d.days = std::get<qint64>(settled);
+  const bool wasHome = d.leaving == Leaving::Again;  // nobody has told yet how long
+  if (proposed == Value(d.days)) d.days = qMax<qint64>(std::get<qint64>(settled), wasHome);
   Stays then = known;
   ::take(then, d);
-  d.neverHome = areThroughout(then, d.of);
-}
-
-// In the month in which it came, say: a decision for all charges it no more than that.
-QSet<int> RentedMonth::halvedAlone() const {
-  QSet<int> all;
-  for (int i = 0; i < lines.size(); ++i)
-    if (lines[i].integer("RENTARU_KIKAN_F") == Period::Half && lines[i].integer("END_F") != LineEnd::Ended &&
-        periodWithoutEnd(i) == Period::Full)
-      all << i;
-  return all;
+  d.neverHome = !wasHome && areThroughout(then, d.of);
 }
 
 void RentedMonth::take(Decision &d, const Stays &known) {
-  halved = halvedAlone();
   settle(d, known);
   const bool wasAway = !stays.isEmpty();
   ::take(stays, d);
@@ -257,15 +275,21 @@ QString RentedMonth::billedToTheDead(const Decision &d) const {
 }
 
 QList<int> RentedMonth::mark(const Decision &d) {
-  const QList<int> concerned = ::mark(lines, d, endOfAll(head));
-  for (const int line : concerned) {  // what has come during his stay is charged on
-    const bool wasAway = d.neverHome && areThroughout(staysOf(lines[line], stays), d.of);
-    Decision its = d;
-    its.period = wasAway                 ? qint64(Period::NoCharge)
-                 : halved.contains(line) ? qMax<qint64>(d.period, Period::Half)
-                                         : d.period;
-    its.periodText = chargedPeriods.text(its.period);
-    if (its.period != d.period) markPeriod(lines, line, its);
+  QList<int> concerned;
+  for (int i = 0; i < lines.size(); ++i)
+    if (!isApart(d.day, lines[i], endOfAll(head))) concerned << i;
+  for (const int line : concerned) {
+    lines.set(line, "RENTARU_NISUU", d.days);
+    if (d.what != Decision::End) continue;
+    markEnd(lines, line, d);
+    const bool isFreeAnyway = d.period == Period::NoCharge && isAwayAll(lines[line], stays, month());
+    lines.set(line, ofEnd, isFreeAnyway ? Value() : d.period);  // he may be known to be back later
+  }
+  for (int i = 0; i < lines.size(); ++i) {
+    const qint64 period =
+        isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]);
+    showPeriod(lines, i, period);
+    if (period == d.period) lines.set(i, "RENTARU_KIKAN", d.periodText);
   }
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);

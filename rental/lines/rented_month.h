@@ -16,11 +16,12 @@ public:
   Record days{"HON_RENTARU_DAY"};
 
   std::function<void(QString)> tell = [](const QString &) {};  // what the person has to know
-  Asks asks = [](auto &&...) { return false; };
+  Asks asks = [](auto &&...) { return false; };                // while it is typed
 
   Month month() const;
   QDate start() const;        // his first day, as a decision's dialog compares it
   qint64 suspension() const;  // a Suspension
+  bool wasAway() const;       // in this month, whatever has ended since
   const Terms &chargedBy() const { return terms; }
 
   virtual void decide(Decision) = 0;        // every line then asks for an OK
@@ -32,9 +33,6 @@ public:
   virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
-  void tellOfFetchers() const;  // before the save: suppliers who were asked for another pickup
-  void askWhatNeverCame();      // before the save: what ends unpaid may have been completed by mistake
-  void askWhatIsStillThere();   // before the save: what was fetched is to be fetched again
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
@@ -43,7 +41,6 @@ protected:
   Terms terms;  // by which the lines are charged
   Stays stays;
   QList<Decision> decisions;
-  QList<qint64> stillThere;  // voucher lines whose pickup was recorded by mistake
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);
@@ -51,6 +48,10 @@ protected:
   QString undelivered(Decision::What decided) const;
   QString visitsWhileAway(const Stays &known) const;  // which nobody has put off yet
   virtual void describe(int line, int count);         // anew, in the words that a service record has
+
+  // In its save, before the lines are written: what ends unpaid may have been completed by mistake, and what
+  // was fetched is to be fetched again.
+  void askAboutPickups(Transaction &);
 
   void take(Decision &, const Stays &known);        // into the stays, the head and the days
   QList<int> mark(const Decision &);                // on the lines; gives those that it concerns
@@ -60,13 +61,15 @@ protected:
   QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all
   qint64 typedDays() const;                          // by the office, beside those counted
   void countDays(qint64 typed);
+  qint64 agreedPeriod(const Row &line) const;
+  void notePeriod(int line, const Row &was);  // which was chosen for it alone
 
 private:
   const Month opened;
-  QSet<int> halved;               // before the decision at hand
-  QSet<int> halvedAlone() const;  // lines for which half a month was agreed, and not for all
   bool isConfirmed() const { return &head != &card; }
-  bool wasCharged(const Row &line) const;
+  bool wasCharged(Transaction &, const Row &line) const;
+  void askWhatNeverCame(Transaction &);
+  void askWhatIsStillThere(Transaction &);
   qint64 shownDays() const;
   void showDays(qint64);
   void settle(Decision &, const Stays &known) const;

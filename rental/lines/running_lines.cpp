@@ -116,13 +116,11 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
     l.set("RENTARU_NISUU", qMax<qint64>(1, ifNotEnded - daysLeftInMonth(l.day(endDay))));
   };
   l.rule(startDay, countDays);
-  // The period was chosen with the end. Without it, the line has that of all others.
-  l.rule(endDay, [&l, countDays, ended = hasEnded(l.row()), all = dmdata.periodIfNotEnded] {
+  // Without its end, the line has another period. The figures of its days are never halved.
+  l.rule(endDay, [&l, countDays, ended = hasEnded(l.row()), without = dmdata.periodIfNotEnded] {
     countDays();
-    if (!ended || l.has(endDay) || l.integer("RENTARU_KIKAN_F") == all) return;
-    put(l, 0,
-        {{"RENTARU_KIKAN_F", all}, {"RENTARU_KIKAN", chargedPeriods.text(all)}, {"HANTUKI_DAY", {}},
-            {"KIXYUSI_DAY", {}}});
+    const bool byDay = l.integer("HIWARI_F") == Proration::ByDay;
+    if (ended && !l.has(endDay)) showPeriod(l, 0, byDay ? qint64(Period::Full) : without);
   });
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));

@@ -9,7 +9,6 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
-#include "rental/pickups/completion.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
@@ -127,12 +126,7 @@ Row RunningRentals::voucherLine(int line) const {
 void RunningRentals::readLine(int line, const Row &voucherLine) {
   const Value DEN_NO = lines[line]["DEN_NO"];
   const QDate first = firstStart(), firstOfVoucher = firstStart(DEN_NO);
-  const qint64 byStay = periodWithoutEnd(line);
   ::takeLine(lines, line, voucherLine);
-  // It came before he left, and not during his stay, or the other way round.
-  if (const qint64 now = periodWithoutEnd(line);
-      now != byStay && lines[line].integer("RENTARU_KIKAN_F") == byStay)
-    chargeAs(lines, line, now, chargedBy().HOKEN_RITU);
   const QDate start = lines[line].day("RENTARU_KAISIDAY");
   if (start >= month().first() && Month(start) < Month(lines[line].day("KANRIXYOU_DAY")))
     lines.set(line, "KANRIXYOU_DAY", start);  // its month is charged
@@ -270,7 +264,7 @@ void RunningRentals::writeDays(Transaction &t) {
 
 void RunningRentals::write(Transaction &t) {
   hold(t);
-  card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
+  askAboutPickups(t);
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {
@@ -283,9 +277,7 @@ void RunningRentals::write(Transaction &t) {
   saveCard(t, card);
   storeStays(t, card.integer("HON_CODE"), decisions);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
-  reopenPickups(t, stillThere);
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);
-  showLife(t, card.integer("HON_CODE"));
   restatePurchases(t, card["HON_CODE"]);
 }

@@ -2,6 +2,7 @@
 
 #include "app/codes.h"
 #include "app/goods.h"
+#include "app/turns.h"
 #include "app/working_dates.h"
 #include "customers/service.h"
 #include "decision.h"
@@ -27,14 +28,23 @@ static bool hasLastedOn(const Stay &its, const Stay &begun, const Asks &asks) {
       word(its.left) + "から続いている", word(begun.left) + "に休止した");
 }
 
-// Nobody leaves while he is away. The same reason says that his first day was wrong, or that he isn't back;
-// another may also say that he was moved.
+static bool isCorrected(const Stay &its, const Stay &begun, const Asks &asks) {
+  return asks("すでに、" + word(its.left) + "からの休止が登録されています。休止開始日を、" +
+                  word(begun.left) +
+                  "に訂正しますか。\n一度戻ってから、また休止した場合は、続けて再開日を入力してください。",
+      "訂正する", "また休止した");
+}
+
+// Nobody leaves while he is away. The same reason says that his first day was wrong, that he isn't back, or
+// that he was back and has left again; another may also say that he was moved.
 static Leaving meaningWithin(const Stay &its, const Stay &begun, Month of, const Asks &asks) {
   const bool isOlder = its.left < of.first(), sameDay = its.left == begun.left,
              sameReason = its.reason == begun.reason;
   if (sameReason && its.isOver() && !its.isSupposed && (isOlder || sameDay))
     return wasNeverBack(its, begun, asks) ? Leaving::NeverBack : Leaving::AsItsDayTells;
   const bool dayTells = sameDay || (isOlder ? begun.left == of.first() : sameReason);
+  if (dayTells && !isOlder && !sameDay && !its.isOver())
+    return isCorrected(its, begun, asks) ? Leaving::AsItsDayTells : Leaving::Again;
   return !dayTells && hasLastedOn(its, begun, asks) ? Leaving::LastsOn : Leaving::AsItsDayTells;
 }
 
@@ -81,12 +91,13 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
   }
   if (last && (leaving == Leaving::LastsOn || last->left == begun.left)) return giveReason(*last, begun);
   if (last && !(last->isOver() && last->back <= begun.left)) {
-    if (last->left >= of.first()) {
+    const bool isAgain = leaving == Leaving::Again;
+    if (last->left >= of.first() && !isAgain) {
       last->left = begun.left;
       return giveReason(*last, begun);
     }
     // An earlier month stands as it was told: he was home when it ended.
-    now.back = std::exchange(last->back, of.first().addDays(-1));
+    now.back = std::exchange(last->back, isAgain ? begun.left : of.first().addDays(-1));
     now.isSupposed = std::exchange(last->isSupposed, true);
   }
   stays.insert(before, now);
@@ -147,6 +158,7 @@ Stays staysOf(qint64 HON_CODE) {
 }
 
 void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
+  showLife(t, HON_CODE);
   const Parameters user{{"USER", HON_CODE}};
   const bool wasAway = t.run("delete from HON_KYUSI where HON_CODE = :USER", user);
   RowSet rows("HON_KYUSI");
@@ -328,8 +340,7 @@ static void showDays(
   days.apply(t);
 }
 
-void showLife(Transaction &t, qint64 HON_CODE) {
-  followServicesOf(t, HON_CODE);                 // what runs again may have had another service
+static void writeLife(Transaction &t, qint64 HON_CODE) {
   const Month open = Cycle::read().openMonth();  // its charges are what the lines hold
   const Stays stays = staysOf(t, HON_CODE);
   RowSet lines("DEN_SUB");
@@ -350,4 +361,9 @@ void showLife(Transaction &t, qint64 HON_CODE) {
   QList<Row> inFull = lines.all();  // as the confirmation will charge them
   for (Row &line : inFull) line.set("RENTARU_KIKAN_F", Period::Full);
   for (Month m = open + 1; m <= Month::current(); m = m + 1) showDays(t, HON_CODE, m, inFull, stays);
+}
+
+void showLife(Transaction &t, qint64 HON_CODE) {
+  followServicesOf(t, HON_CODE);  // what runs again may have had another service
+  t.lastly(Turn::Life, HON_CODE, [&t, HON_CODE] { writeLife(t, HON_CODE); });
 }

@@ -2,8 +2,8 @@
 //
 //   at home ── leave → away ── comeBack → at home; what leaving means where he is away already: meaningOf
 //
-// When a line began and ended the line itself says. Whatever moves a start, an end or a stay calls showLife
-// last in its save. A decision speaks of its own month, so one that becomes known late leaves alone what was
+// When a line began and ended the line itself says. Whatever moves a start, an end or a stay asks for
+// showLife. A decision speaks of its own month, so one that becomes known late leaves alone what was
 // decided since. Half a month, or none, holds for the month that it was chosen for.
 #pragma once
 #include "platform/database/month.h"
@@ -23,6 +23,7 @@ using Stays = QList<Stay>;  // in their order
 // What a suspension says beside the stays that are known
 enum class Leaving {
   AsItsDayTells,  // within a stay it corrects its first day; after it he has left again
+  Again,          // within it, too: nobody has noted yet that he was back
   LastsOn,        // the stay in which it lies: only its reason is another, as he was moved
   DayWasWrong,    // of the next stay, which began then
   NeverBack       // from the stay before
@@ -67,5 +68,6 @@ qint64 stateOf(const Record &cardOrRecord, const Stays &, const RowSet &lines);
 // days.
 void loadDays(Transaction &, Record &days, qint64 HON_CODE, Month);
 
-// Last in every save that moves a stay, or a line's start or end: lines, card and days follow.
+// Lines, card and days follow, before the commit. `store` asks for it by itself, and whoever moves a line's
+// start or end does.
 void showLife(Transaction &, qint64 HON_CODE);

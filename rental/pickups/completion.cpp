@@ -58,9 +58,9 @@ bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   return true;
 }
 
-Rows doubtfulPickups(
-    const Value &HON_CODE, Stage::Code kind, const std::function<QDate(const Value &line)> &plannedFor) {
-  Rows done = connection->rows(R"(
+Rows doubtfulPickups(Transaction &t, const Value &HON_CODE, Stage::Code kind,
+    const std::function<QDate(const Value &line)> &plannedFor) {
+  Rows done = t.rows(R"(
       select SUB_NO, HINMEI, JITU_HIKI_DAY from HIKIAGE_ZUMI
       where HON_CODE = :USER and MITUMORI_F = :KIND order by NO_ID)",
       {{"USER", HON_CODE}, {"KIND", kind}});

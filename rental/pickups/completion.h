@@ -24,7 +24,7 @@ bool completePickup(Transaction &, qint64 pickup, const Fetched &);
 
 // A user's pickups that are done, though their lines are now to be fetched on a later day: only a person
 // knows whether the goods are still there.
-Rows doubtfulPickups(
-    const Value &HON_CODE, Stage::Code, const std::function<QDate(const Value &line)> &plannedFor);
+Rows doubtfulPickups(Transaction &, const Value &HON_CODE, Stage::Code,
+    const std::function<QDate(const Value &line)> &plannedFor);
 // They are, and requestPickups then moves their pickups as if nobody had completed them.
 void reopenPickups(Transaction &, const QList<qint64> &lines);

@@ -148,9 +148,29 @@ static void forgetStart(Transaction &t, const Row &header) {
             {"RUNNING", Renting::Running}, {"RENTAL", Business::Rental}});
 }
 
+// Nobody has completed their delivery, and they may never have come.
+static void askWhatIsToFetch(Transaction &t, Voucher &v) {
+  v.came = {};
+  const Goods all = Goods::ofVoucher(v.header["DEN_NO"]);
+  if (all.areOut() || !all.mayHaveCome()) return;
+  QStringList goods;
+  QList<qint64> lines;
+  for (const Row &line : v.lines.all()) {
+    if (isDiscount(line) || line.day("NOUHIN_DAY") > Clock::today()) continue;
+    goods << display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
+    lines << line.integer("NO_ID");
+  }
+  for (const int i :
+      t.ticks("配送予定日を過ぎた商品です。利用者宅にある商品を選択してください。引上予定に入れます。\n"
+              "レンタルしている場合は、削除せずに納品完了にしてください。",
+          goods))
+    v.came << lines[i];
+}
+
 void deleteRental(Transaction &t, Voucher &v) {
   v.header.lockAsRead(t);
   refuseDelivered(v.header.row());
+  askWhatIsToFetch(t, v);
   forgetStart(t, v.header.row());
   const bool out = Goods::ofVoucher(v.header["DEN_NO"]).areOut();
   if (!out) tellWhatIsCalledOff(t, v);

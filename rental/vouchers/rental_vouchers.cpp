@@ -211,27 +211,6 @@ static QWidget *confirmation(VoucherScreen &s) {
       s.note(out ? "デモ商品が、利用者宅にあります。削除すると、デモ引上予定に戻ります。" : "")});
 }
 
-// Nobody has completed their delivery, and they may never have come.
-static void askWhatIsToFetch(Voucher &v) {
-  v.came = {};
-  const Goods all = Goods::ofVoucher(v.header["DEN_NO"]);
-  if (all.areOut() || !all.mayHaveCome()) return;
-  QStringList goods;
-  QList<qint64> lines;
-  for (const Row &line : v.lines.all()) {
-    if (isDiscount(line) || line.day("NOUHIN_DAY") > Clock::today()) continue;
-    goods << display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI");
-    lines << line.integer("NO_ID");
-  }
-  if (goods.isEmpty()) return;
-  const auto ticked = v.ticks(
-      "配送予定日を過ぎた商品です。利用者宅にある商品を選択してください。引上予定に入れます。\n"
-      "レンタルしている場合は、削除せずに納品完了にしてください。",
-      goods);
-  if (!ticked) throw Refused("");
-  for (const int i : *ticked) v.came << lines[i];
-}
-
 SCREEN(Trendenwasakujixyofrm) {
   const Row voucher = voucherHeader(dmdata.dmDEN_NO);
   refuseDelivered(voucher);
@@ -252,7 +231,6 @@ SCREEN(Trendenwasakujixyofrm) {
   const auto unconfirmed = [](const Voucher &v) -> QList<Case> {
     return {needs(v.header, "confirmation", "削除確認ボタンを押してください")};
   };
-  deletion.endings = {
-      {.caption = "削除", .refusals = unconfirmed, .write = deleteRental, .asks = askWhatIsToFetch}};
+  deletion.endings = {{.caption = "削除", .refusals = unconfirmed, .write = deleteRental}};
   return editVoucher(owner, deletion);
 }

@@ -3,8 +3,15 @@
 #include "app/dm_data.h"
 #include "platform/database/row_set.h"
 
-inline void committed(const std::function<void(Transaction &)> &work) {
+// Whoever is asked presses these buttons.
+inline void committed(const std::function<void(Transaction &)> &work, const QStringList &buttons = {}) {
   Transaction t;
+  t.answer = [&](const Question &q) {
+    QList<int> pressed;
+    for (int i = 0; i < q.answers.size(); ++i)
+      if (buttons.contains(q.answers[i])) pressed << i;
+    return pressed.isEmpty() ? q.unasked : pressed;
+  };
   work(t);
   t.commit();
 }

@@ -9,7 +9,7 @@
 #include "claims/monthly/doors.h"
 #include "claims/review/review.h"
 #include "customers/customer.h"
-#include "customers/user_fields.h"
+#include "customers/handover.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
 #include "payments/federation/federation_payment.h"
@@ -106,9 +106,8 @@ TEST_F(Money, whatAFormerPayerHasPaidTooMuchIsHis) {
   card.set("SNAME", "妻");
   Screen s(nullptr, "利用者");
   operate({reads("「長男」から、レンタルの入金が900円多く"), press("OK")});
-  EXPECT_FALSE(salesGoAlong(s, card));
+  EXPECT_TRUE(s.write([&](Transaction &t) { saveCard(t, card); }));
   EXPECT_TRUE(allDone());
-  on(Clock::today(), [&](Transaction &t) { card.apply(t); });
   Payment back;
   takeUser(back, debtor(A));
   EXPECT_EQ(back.text("SNAME"), "長男");
@@ -123,10 +122,11 @@ TEST_F(Money, whoeverPaysFromNowOnIsAskedForHisAccount) {
   card.set("SNAME", "長女");
   Screen s(nullptr, "利用者");
   operate({reads("引落口座は「チョウナン」名義のまま"), press("口座を入れ直す")});
-  EXPECT_THROW(salesGoAlong(s, card), Refused);
+  const auto store = [&](Transaction &t) { saveCard(t, card); };
+  EXPECT_THROW(s.write(store), Refused);
   EXPECT_TRUE(allDone());
   card.set("GINKOU_KOUZANO", "7654321");
-  EXPECT_FALSE(salesGoAlong(s, card));
+  EXPECT_TRUE(s.write(store));
 }
 
 TEST_F(Money, aWrongPaymentIsCorrectedAndTheFederationPaysFromTheMenu) {

@@ -347,6 +347,32 @@ TEST(Screen, aSaveWhoseAnswerIsLostGoesOnOnceItIsKnown) {
   }
 }
 
+TEST(Screen, aSaveAsksWhatOnlyAPersonKnowsAndAgainOnceAColleagueHasChangedIt) {
+  run("delete from MAIL_MASTER");
+  Screen s(nullptr, "メール");
+  int followed = 0;
+  const auto clear = [&](Transaction &t) {
+    for (int i = 0; i < 2; ++i) t.lastly(1, 0, [&] { ++followed; });
+    const QString mails = QString::number(t.integer("select count(*) from MAIL_MASTER"));
+    if (t.asks(mails + "通あります。", "消す", "残す")) t.run("delete from MAIL_MASTER");
+    t.confirm("確認", "いいですか。", "NAIYOU");
+    t.tell(mails + "通でした。");
+  };
+  s.arrange(s.row({s.button("整理", [&] { s.save(clear); })}));
+  const Step colleague = check([] {
+    EXPECT_EQ(Transaction::open, 0) << "he would have to wait";
+    run("insert into MAIL_MASTER (NAIYOU) values ('新着')");
+  });
+  const QList<Step> empty{press("整理"), reads("0通あります"), press("残す")};
+  operate(
+      empty + QList<Step>{press("キャンセル"), press("整理"), reads("0通あります"), colleague, press("消す"),
+                  reads("1通あります"), press("残す"), press("OK"), reads("1通でした"), press("OK")});
+  EXPECT_EQ(s.exec(), QDialog::Accepted);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(followed, 1);
+  EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "新着");
+}
+
 TEST(Screen, aRunOpensItsScreenOnceItIsStored) {
   run("delete from MAIL_MASTER");
   for (const bool arrives : {true, false}) {

@@ -336,7 +336,6 @@ TEST(Renovation, staysWithWhoeverPaysForItAloneWhenItIsCorrected) {
   };
   Works inPlace(correctionRules, works);
   reopenSelling(inPlace);
-  EXPECT_EQ(questionAboutPayer(inPlace), "");
   inPlace.save(correctWorks);
   EXPECT_EQ(payers(works), "娘 本人");
   closeJune();
@@ -438,6 +437,13 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
   EXPECT_EQ(owed().text("SNAME"), before);
 }
 
+static void daughterPays() {
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = 1001");
+  card.set("SNAME", "次女");
+  committed([&](Transaction &t) { saveCard(t, card); }, {"「次女」に請求"});
+}
+
 TEST(Renovation, whoTakesOverWhatIsOwedKeepsItHoweverTheCorrectionIsSavedOrDeleted) {
   for (const Yen more : {0, 5000}) {
     freshFirm();
@@ -446,15 +452,27 @@ TEST(Renovation, whoTakesOverWhatIsOwedKeepsItHoweverTheCorrectionIsSavedOrDelet
     const qint64 black = redAndBlack(works, more).second;
     Works open(correctionRules, black);  // by a colleague
     reopenSelling(open);
-    Record card("HON_MASTER");
-    card.load("select * from HON_MASTER where HON_CODE = 1001");
-    card.set("SNAME", "次女");
-    committed([&](Transaction &t) {
-      saveCard(t, card);
-      billSalesToo(t, card);
-    });
+    daughterPays();
     if (!more) open.save(correctWorks);
     EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女");
+    remove(black);
+    EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女") << more;
+  }
+}
+
+TEST(Renovation, whoTakesOverWhatIsOwedWhileItIsCorrectedPaysForTheCorrection) {
+  for (const Yen more : {0, 5000}) {
+    freshFirm();
+    const qint64 works = finished();
+    closeJune();
+    Works open(blackVoucherRules, works);
+    RedAndBlack pair;
+    pair.open(open);
+    if (more) open.add(421, 1, more, 250, TaxClass::None, Cover::Uninsured);
+    daughterPays();
+    committed([&](Transaction &t) { pair.write(t, open); });
+    const qint64 black = open.header.integer("DEN_NO");
+    EXPECT_EQ(stored("SNAME", "DEN_MAIN", works) + stored("SNAME", "DEN_MAIN", black), "次女次女");
     remove(black);
     EXPECT_EQ(stored("SNAME", "DEN_MAIN", works), "次女") << more;
   }

@@ -194,8 +194,7 @@ TEST_F(Payers, whatIsToBePaidBackStaysWithWhoeverHasPaidIt) {
   Record card("HON_MASTER");
   card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", mother}});
   card.set("SNAME", "次女");
-  EXPECT_EQ(salesOfFormerPayer(card), 0);
-  committed([&](Transaction &t) { billSalesToo(t, card); });
+  committed([&](Transaction &t) { saveCard(t, card); }, {"「次女」に請求"});
   EXPECT_EQ(billed(cancelled), "長男/東京都1");
 }
 
@@ -205,8 +204,9 @@ TEST_F(Payers, whoeverIsPutOnACardThatIsDeletedIsAskedAboutTheSales) {
   const qint64 toilet = buys({});
   run("update DEN_MAIN set KANRIXYOU_F = 2, NYUKIN_F = 1 where DEN_NO = :NO", {{"NO", toilet}});
   dmdata.dmHON_CODE = mother;
-  operate(
-      {tab("支払・請求情報"), type("請求者名", "妻"), press("登録削除"), press("OK"), press("「妻」に請求")});
+  operate({tab("支払・請求情報"), type("請求者名", " "), press("登録削除"),
+      reads("請求先名が、入力されていません"), press("OK"), type("請求者名", "妻"), press("登録削除"),
+      press("OK"), press("「妻」に請求")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SNAME", "DEN_MAIN", toilet), "妻");

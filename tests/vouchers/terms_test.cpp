@@ -121,7 +121,13 @@ TEST_F(UsersTerms, aNewShareOnAVoucherReachesWhatRunsAndTheMonthsRecord) {
   v.rent(600, 6000);
   v.header.set("HOKEN_RITU", 80);
   EXPECT_FALSE(v.awaitsOk()) << "a share is only reckoned";
-  EXPECT_TRUE(questionAboutShare(v).startsWith("負担率が90%から80%になります。"));
+  committed([&](Transaction &t) {
+    t.answer = [](const Question &q) {
+      EXPECT_TRUE(q.text.startsWith("負担率が90%から80%になります。"));
+      return q.unasked;
+    };
+    EXPECT_FALSE(askAboutTerms(t, v));
+  });
   order(v);
   EXPECT_EQ(card(), "1 1 80");
   EXPECT_EQ(shares(), "8000 0 2000");

@@ -61,15 +61,16 @@ void billElsewhere(Year &y, qint64 user, bool salesToo) {
   card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
   set(card, 0, {{"SNAME", payer}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都千代田区" + payer}});
   y.say(user, "by", payer, salesToo ? "with his goods" : "");
-  y.save([&](Transaction &t) {
-    open = read(
-        "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
-        " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)"
-        " and coalesce(NYU_ZAN, 0) >= 0",  // what is paid back stays with whoever has paid
-        {{"USER", user}});
-    saveCard(t, card);
-    if (salesToo) billSalesToo(t, card);
-  });
+  y.save(
+      [&](Transaction &t) {
+        open = read(
+            "select DEN_NO from DEN_MAIN where HON_CODE = :USER and KENMEI_F in (:SALE, :WORKS)"
+            " and (KANRIXYOU_F = :OPEN or NYUKIN_F = :UNPAID)"
+            " and coalesce(NYU_ZAN, 0) >= 0",  // what is paid back stays with whoever has paid
+            {{"USER", user}});
+        saveCard(t, card);
+      },
+      [=](const Question &) { return salesToo; });
   y.noted.billed[user] = payer;
   for (const Row &v : open)
     if (const auto its = y.noted.soldTo.find(v.integer("DEN_NO"));

@@ -28,7 +28,13 @@ static qint64 store(Year &y, RecordCorrection &c) {
   c.typed.set("RIYUU", "その他");
   c.check();
   qint64 valid = 0;
-  y.save([&](Transaction &t) { valid = c.write(t); });
+  const auto agrees = [user = c.record.integer("HON_CODE")](const Question &q) {
+    if (q.answers[0] != "同じ内容") return !q.unasked.isEmpty();
+    const bool same = user % 2;
+    Year::happened.add(same ? "(a record says what a bill said by hand)" : "(that was another matter)", 1);
+    return same;
+  };
+  y.save([&](Transaction &t) { valid = c.write(t); }, agrees);
   return valid;
 }
 
@@ -36,11 +42,6 @@ static qint64 store(Year &y, RecordCorrection &c) {
 static qint64 storeCharges(Year &y, RecordCorrection &c, const QMap<qint64, Rate> &typed = {}) {
   const qint64 user = c.record.integer("HON_CODE");
   y.say(user, c.month().text());
-  c.askAboutBills([user](const QString &) {
-    const bool same = user % 2;
-    Year::happened.add(same ? "(a record says what a bill said by hand)" : "(that was another matter)", 1);
-    return same;
-  });
   const qint64 valid = store(y, c);
   for (const auto &[id, rate] : typed.asKeyValueRange()) y.noted.rented[id].rateIn[c.month()] = rate;
   for (Rented &line : y.noted.rented)

@@ -152,22 +152,23 @@ static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
   return {};
 }
 
-// What only a person knows. The notebook can follow an end only where all lines had the same.
+// The notebook can follow an end only where all lines had the same.
+static bool agrees(Year &y, qint64 user, const Question &q) {
+  bool agrees = y.oneIn(2);
+  if (q.text.contains("終了しましたか")) {
+    std::set<qint64> periods;
+    for (const Rented &line : y.noted.rented)
+      if (line.user == user && line.ended.isValid())
+        periods.insert(line.withEnd.value(Month(line.ended), Period::Full));
+    agrees &= periods.size() == 1;
+  }
+  Year::happened.add("(" + QString(q.answers[!agrees]).remove(QRegularExpression("[0-9,]")) + ")", 1);
+  return agrees;
+}
+
+// What only a person knows
 void answer(Year &y, Voucher &v) {
   v.tell = [&](const QString &told) { y.hear(told); };
-  v.asks = [&](const QString &question, const QString &yes, const QString &no) {
-    bool agrees = y.oneIn(2);
-    if (question.contains("終了しましたか")) {
-      std::set<qint64> periods;
-      for (const Rented &line : y.noted.rented)
-        if (line.user == v.header.integer("HON_CODE") && line.ended.isValid())
-          periods.insert(
-              line.isByDay(Month(line.ended)) ? 0 : line.chosen.value(Month(line.ended), Period::Full));
-      agrees &= periods.size() == 1 && !periods.contains(0);
-    }
-    Year::happened.add("(" + QString(agrees ? yes : no).remove(QRegularExpression("[0-9,]")) + ")", 1);
-    return agrees;
-  };
   v.ticks = [&](const QString &, const QStringList &goods) {
     QList<int> came;
     for (int i = 0; i < goods.size(); ++i)
@@ -177,21 +178,22 @@ void answer(Year &y, Voucher &v) {
   };
 }
 
+// The least of what was agreed for the line, for its end, and for his last stay, if it was there when he left
+static qint64 agreedPeriod(const Year &y, const Rented &line, Month m) {
+  const auto later = line.stays.upperBound(m.last());
+  const bool stayed = later != line.stays.begin() && line.itsStays().contains(std::prev(later).key());
+  return line.asChosen(std::max({line.alone.value(m, Period::Full), line.withEnd.value(m, Period::Full),
+                           stayed ? y.noted.byStay[line.user].value(m, Period::Full) : qint64(Period::Full)}),
+      m);
+}
+
 static void noteEndWithOthers(Year &y, Rented &line) {
   const Rented *last = nullptr;
   for (const Rented &other : y.noted.rented)
     if (other.user == line.user && other.ended.isValid() && !(last && last->ended >= other.ended))
       last = &other;
-  const Month month(last->ended);
   line.ended = last->ended;
-  line.chosen[month] = line.period[month] = line.asChosen(
-      qMax(line.chosen.value(month, Period::Full), last->chosen.value(month, Period::Full)), month);
-}
-
-// What a month is charged as, for what was there before his last stay
-static qint64 periodByStay(const Year &y, const Rented &line, Month m) {
-  const bool stayed = !line.stays.isEmpty() && line.start <= line.stays.lastKey();
-  return stayed ? y.noted.byStay[line.user].value(m, Period::Full) : qint64(Period::Full);
+  line.withEnd = last->withEnd;
 }
 
 // As the completion's screen does it, with an OK for each line. Some type when it came, or from when it is
@@ -216,10 +218,10 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     v.lines.set(i, "kakunin", LineOk::Given);
   }
   refuseAny(completionDays(v));
-  askWhatIsCharged(v);
   const qint64 user = v.header.integer("HON_CODE");
+  y.save(
+      [&](Transaction &t) { completeRental(t, v); }, [&](const Question &q) { return agrees(y, user, q); });
   y.say("from", earliestStart(v), v.endsWithOthers ? "until the others ended" : "");
-  y.save([&](Transaction &t) { completeRental(t, v); });
   for (const Row &l : v.lines.all()) {
     const Month month(l.day("RENTARU_KAISIDAY"));
     Rented line{.user = user,
@@ -233,12 +235,9 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .start = l.day("RENTARU_KAISIDAY"),
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
-        .chosen = {{month, l.integer("RENTARU_KIKAN_F")}}};
-    if (v.endsWithOthers)
-      noteEndWithOthers(y, line);
-    else
-      line.chosen[month] = line.period[month] =
-          qMax(line.chosen[month], line.asChosen(periodByStay(y, line, month), month));
+        .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
+    if (v.endsWithOthers) noteEndWithOthers(y, line);
+    line.chosen[month] = line.period[month] = agreedPeriod(y, line, month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
@@ -425,51 +424,41 @@ static QDate endOfAll(const Year &y, qint64 user, Month m) {
   return last;
 }
 
-// The days on which he leaves and is back, too
-static bool cover(const QMap<QDate, Away> &stays, Month m) {
-  for (QDate day = m.first(); day <= m.last(); day = day.addDays(1)) {
-    const auto next = stays.upperBound(day);
-    if (next == stays.begin()) return false;
-    if (const QDate back = std::prev(next)->back; back.isValid() && back < day) return false;
-  }
-  return true;
-}
-
-// Half a month that was agreed for one line alone: a decision for all charges it no more than that.
-static QMap<qint64, qint64> chargedLess(Year &y, qint64 user, Month m) {
-  QMap<qint64, qint64> periods;
-  for (const qint64 id : linesOf(y, user, isOut))
-    if (const Rented line = y.noted.rented[id];
-        line.chosen.value(m, Period::Full) == Period::Half && periodByStay(y, line, m) == Period::Full)
-      periods[id] = line.chosen[m];
-  return periods;
-}
-
 void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   const QDate ended = endOfAll(y, user, d.of);
-  const QMap<qint64, qint64> agreedAlone = chargedLess(y, user, d.of);
+  const QMap<qint64, Rented> before = y.noted.rented;
+  const QMap<QDate, Away> known = staysOf(y, user);
+  if (d.what == Decision::Resume && !known.isEmpty() && !known.last().back.isValid()) {
+    qint64 &typed = y.noted.typedDays[user][d.of];  // more than he had until then are counted from now on
+    typed = qMin<qint64>(typed, 0);
+  }
   if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.periodOfStay();
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
-    const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended;
-    if (hasLeft || (line.ended.isValid() && line.ended < d.of.first())) continue;
-    if (Month(d.day) < Month::current() && line.start > d.day) continue;
-    if (d.what == Decision::End) line.end(d.day);
-    const bool isFree = d.neverHome && cover(line.itsStays(), d.of);  // what has come meanwhile is not
-    line.chosen[d.of] =
-        isFree ? qint64(Period::NoCharge) : line.asChosen(qMax(d.period, agreedAlone.value(id)), d.of);
+    for (Month m = d.of + 1; m <= Month::current(); m = m + 1)
+      if (const qint64 now = agreedPeriod(y, line, m); now != agreedPeriod(y, before[id], m))
+        line.chosen[m] = now;
+    if (line.ended.isValid() && line.ended < d.of.first()) continue;
+    const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended,
+               cameSince = Month(d.day) < Month::current() && line.start > d.day;
+    if (d.what == Decision::End && !hasLeft && !cameSince) {
+      line.end(d.day);
+      const bool isFreeAnyway = d.period == Period::NoCharge && line.isAwayAll(d.of);
+      line.withEnd[d.of] = isFreeAnyway ? qint64(Period::Full) : d.period;
+    }
+    line.chosen[d.of] = agreedPeriod(y, line, d.of);
   }
   settle(y, user);
 }
 
-// Unless that end had moved another, the line goes on like all that was there before his last stay. It goes
-// by today's terms.
+// Unless that end had moved another, the line goes on as it was agreed without it. It goes by today's terms.
 void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
-  if (!line.ended.isValid()) line.chosen[open] = line.asChosen(periodByStay(y, line, open), open);
+  line.withEnd.remove(of);
+  if (!line.ended.isValid()) line.chosen[open] = agreedPeriod(y, line, open);
   const QMap<Month, bool> &all = y.noted.paysAll[line.user];
   if (all.isEmpty()) return;
   const bool before = *std::prev(all.upperBound(of)), now = *std::prev(all.upperBound(open));
@@ -622,6 +611,7 @@ static void endOneLine(Year &y) {
     y.say("on", day, "period", period);
     line.ended = day;
     line.chosen[m] = line.asChosen(period, m);
+    if (line.chosen[m] != agreedPeriod(y, line, m)) line.withEnd[m] = line.chosen[m];
     return {type("レンタル終了日", day.toString("yyyyMMdd")),
         type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
         pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), pressPeriod(period)};
@@ -637,11 +627,9 @@ void takeEndBack(RowSet &lines, int i) {
 static void correctStart(Year &y) {
   changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
-    const qint64 byStay = periodByStay(y, line, m);
+    const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(y, line, m);
     line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
-    if (const qint64 now = periodByStay(y, line, m);  // it has come before he left, or only afterwards
-        now != byStay && line.chosen.value(m, Period::Full) == byStay)
-      line.chosen[m] = line.asChosen(now, m);
+    if (isAgreed) line.chosen[m] = agreedPeriod(y, line, m);  // it may have come before he left, after all
     y.say("since", line.start);
     return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};
   });
@@ -662,6 +650,7 @@ static void changePeriod(Year &y) {
     const qint64 period = line.chosen.value(m, Period::Full) == Period::Full ? Period::Half : Period::Full;
     y.say("period", period);
     line.chosen[m] = period;
+    if (period != agreedPeriod(y, line, m)) line.alone[m] = period;
     return {pressPeriod(period)};
   });
 }
@@ -675,10 +664,12 @@ static void changePrice(Year &y) {
 }
 
 static void goByTheMonth(Year &y) {
-  changeLine(y, runsByDay, [](const Row &l, Rented &line) {
+  changeLine(y, runsByDay, [&y](const Row &l, Rented &line) {
     const Row product = read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", l["SYOHIN_CODE"]}})[0];
-    line.chosen[Month::current()] = line.due(Month::current());  // it shows the period that it had
-    line.lastByDay = Month::current() - 1;
+    const Month m = Month::current();
+    const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(y, line, m);
+    line.lastByDay = m - 1;
+    if (isAgreed) line.chosen[m] = agreedPeriod(y, line, m);
     return QList<Step>{press("通常")} +
            typeFigures(product.integer("STANI"), product.integer("M_TANKA"), product.integer("M_GENKA"));
   });

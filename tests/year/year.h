@@ -49,6 +49,7 @@ struct Rented {
   QDate endedBefore = {};                        // a correction of the month before has moved this end
   QMap<QDate, Away> stays = {};                  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
+  QMap<Month, qint64> alone = {}, withEnd = {};  // what was agreed for it
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
   std::set<Month> freed = {};                    // taken off their records
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
@@ -170,7 +171,9 @@ public:
 
   // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a
   // screen. Or a colleague has been quicker, or the screen is left by its window and nothing is saved.
-  void save(const std::function<void(Transaction &)> &);
+  // Who is asked says the same each time.
+  using Agrees = std::function<bool(const Question &)>;
+  void save(const std::function<void(Transaction &)> &, const Agrees & = {});
   void saveOnce(const std::function<void(Transaction &)> &);  // whoever does it again is refused
 
 private:
@@ -226,7 +229,7 @@ void checkCare(const Year &, Month);
 void order(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));
 void decideOrder(Year &, qint64 DEN_NO);   // its entry, where each line is ordered
 void notePromises(Year &, qint64 DEN_NO);  // its suppliers have just been asked
-void answer(Year &, Voucher &);            // what it asks and tells
+void answer(Year &, Voucher &);            // what it asks and tells while it is typed
 void keep(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));  // and order it later
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);

@@ -59,11 +59,15 @@ struct ByHand : Claim {
   }
   static QStringList asked;
   static qint64 storeAs(Matter matter, RecordCorrection &c) {
-    c.askAboutBills([=](const QString &question) {
-      asked << question;
-      return matter == Matter::Same;
+    qint64 valid = 0;
+    on(Clock::today(), [&](Transaction &t) {
+      t.answer = [=](const Question &q) {
+        if (q.kind == Question::EitherWay) asked << q.text;
+        return matter == Matter::Same ? QList<int>{0} : QList<int>();
+      };
+      valid = c.write(t);
     });
-    return store(c);
+    return valid;
   }
   static qint64 claimAgain(
       Month served, Period::Code period, Matter matter = Matter::Same, qint64 share = 80) {

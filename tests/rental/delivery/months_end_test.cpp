@@ -88,6 +88,27 @@ struct MonthsEnd : testing::Test {
         .remove("2026/");
   }
   static QString all() { return QString("%1, %2 %3").arg(starts()).arg(charged(june)).arg(charged(july)); }
+  static void rentsAWheelchair() {
+    run("insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, MITUMORI_F, KANRIXYOU_F, KANRIXYOU_DAY,"
+        " RENTARU_KAISIDAY, RENTARU_KIKAN_F, HINMEI, M_KINGAKU, SUBINDEX)"
+        " values (1, :USER, 1, 12, 2, '2026-05-01', '2026-05-01', 1, '車いす', 0, 3)");
+    run("update HON_MASTER set REN_F = 2, RENTARU_KAISI_DAY = '2026-05-01' where HON_CODE = :USER");
+  }
+  static void endAll(QDate day) {
+    run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :DAY, END_F = 1, \"END\" = '終了', HIKIAGE_DAY = :DAY"
+        " where DEN_NO = 1",
+        {{"DAY", day}});
+    run("update HON_MASTER set REN_F = 1, RENTARU_END_DAY = :DAY, SYURIYORIYU = '死亡', RENTARU_KAISI_DAY = "
+        "null"
+        " where HON_CODE = 1045",
+        {{"DAY", day}});
+  }
+  static QString renting() {
+    return told("select REN_F, RENTARU_END_DAY from HON_MASTER where HON_CODE = 1045");
+  }
+  static qint64 toFetch() {
+    return connection->integer("select count(*) from HIKIAGE_MATI where HON_CODE = 1045");
+  }
   void work(const QList<Action> &actions) {
     for (const Action &a : actions) {
       Clock::set(a.on);
@@ -302,23 +323,43 @@ TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
     freshFirm();
     SetUp();
     due({2026, 6, 14}, {2026, 6, 14});
-    run("insert into DEN_SUB (DEN_NO, HON_CODE, KENMEI_F, MITUMORI_F, KANRIXYOU_F, KANRIXYOU_DAY, "
-        "RENTARU_KAISIDAY,"
-        " RENTARU_SYURIXYOU_DAY, END_F, \"END\", HIKIAGE_DAY, RENTARU_KIKAN_F, HINMEI, M_KINGAKU, SUBINDEX)"
-        " values (1, :USER, 1, 12, 2, '2026-05-01', '2026-05-01', '2026-06-16', 1, '終了', '2026-06-20', 1, "
-        "'車いす', 0, 3)");
-    run("update HON_MASTER set REN_F = 1, RENTARU_END_DAY = '2026-06-16', SYURIYORIYU = '死亡', "
-        "RENTARU_KAISI_DAY = null"
-        " where HON_CODE = :USER");
+    rentsAWheelchair();
+    endAll({2026, 6, 16});
     work({{{2026, 6, 18}, completeNext,
         {press("終了"), reads("すべて終了しています（死亡）"), key(Qt::Key_Escape), press("終了"),
             press(ended ? "終了した" : "レンタルを続ける")}}});
     EXPECT_EQ(charged(june), 6500);
     EXPECT_EQ(charged(july), ended ? 0 : 6500);
-    EXPECT_EQ(told("select REN_F, RENTARU_END_DAY from HON_MASTER where HON_CODE = 1045"),
-        ended ? "1 2026/06/16" : "2 ");
-    EXPECT_EQ(connection->integer("select count(*) from HIKIAGE_MATI where HON_CODE = 1045"), ended ? 2 : 0);
+    EXPECT_EQ(renting(), ended ? "1 2026/06/16" : "2 ");
+    EXPECT_EQ(toFetch(), ended ? 2 : 0);
   }
+}
+
+TEST_F(MonthsEnd, asksAnewWhereAColleagueEndsAllOrTakesItBackMeanwhile) {
+  due({2026, 6, 14}, {2026, 6, 14});
+  rentsAWheelchair();
+  endAll({2026, 6, 16});
+  const auto runsAgain = [] {
+    run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null, END_F = null, \"END\" = null, HIKIAGE_DAY = null"
+        " where DEN_NO = 1");
+    run("update HON_MASTER set REN_F = 2, RENTARU_END_DAY = null where HON_CODE = 1045");
+  };
+  work({{{2026, 6, 18}, completeNext,
+      {press("終了"), reads("すべて終了しています"), check(runsAgain), press("終了した")}}});
+  EXPECT_EQ(renting(), "2 ");
+  EXPECT_EQ(toFetch(), 0);
+
+  freshFirm();
+  SetUp();
+  due({2026, 6, 30}, {2026, 6, 30});
+  rentsAWheelchair();
+  work({{{2026, 7, 1}, completeNext,
+      both + QList{press("終了"), reads("いつから請求しますか"), check([] {
+                     endAll({2026, 6, 30});
+                   }),
+                 press("7月1日から"), reads("すべて終了しています"), press("終了した")}}});
+  EXPECT_EQ(renting(), "1 2026/06/30");
+  EXPECT_EQ(toFetch(), 2);
 }
 
 // Who rents three things left on the 15th, for half of June. The fourth had come on the 14th.

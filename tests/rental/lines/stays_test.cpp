@@ -433,13 +433,21 @@ const Life lives[]{
         7, "6000 1"},
     {"the table was agreed for half, and he leaves when the month is nearly over",
         [] {
-          thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
+          thisMonth([](RunningRentals &r) {
+            handLine(r, table);
+            dmdata.line.set("RENTARU_KIKAN_F", Period::Half);
+            r.takeLine(table, dmdata.line);
+          });
           now(Away, {2026, 6, 28});
         },
         6, "6750 27"},
     {"the same in June's record",
         [] {
-          thisMonth([](RunningRentals &r) { chargeAs(r.lines, table, Period::Half, 90); });
+          thisMonth([](RunningRentals &r) {
+            handLine(r, table);
+            dmdata.line.set("RENTARU_KIKAN_F", Period::Half);
+            r.takeLine(table, dmdata.line);
+          });
           confirmJuneOn(3);
           late(Away, {2026, 6, 28});
         },
@@ -703,8 +711,11 @@ TEST_F(TwoThings, theCardTakesWhatAMonthsRecordHasCorrected) {
 TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
   now(End, {2026, 6, 20});
   confirmJuneOn(5);
-  openJunesRecord({type("保健負担率", "80"), press("終了"), press("利用者カードも変更")});
-  EXPECT_EQ(stored("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER"), "80");
+  run("update HON_MASTER set HIHOKENNNO = '0000099999', HOKENNO = (select HOKENNO from HON_MASTER"
+      " where HON_CODE = :USER) where HON_CODE = 1001");
+  openJunesRecord({type("保健負担率", "80"), type("被保険番号", "99999"), press("終了"),
+      press("利用者カードも変更"), reads("コード 1001"), press("OK")});
+  EXPECT_EQ(stored("select HOKEN_RITU, HIHOKENNNO from HON_MASTER where HON_CODE = :USER"), "80 0000099999");
 }
 
 TEST_F(TwoThings, aPriceThatWasWrongLastMonthIsPutRightForThisOne) {
