@@ -201,7 +201,7 @@ const QList<Exception> exceptions{// Meant
         "from 6/1, (7/5 not|6/15|7/2) (higher|support)|support from 7/1, 7/. support"},
     {"The end of a certification that is corrected for last month reaches neither card nor next record.",
         "(7/5|8/5) (not )?prolonged|7/5 .*7/6 prolonged"},
-    {"A price corrected for last month doesn't reach what he pays alone since.",
+    {"What is found out isn't offered for a rental that has changed since.",
         "7/5 pays himself \\(this month\\), 7/6 cheaper bed"}};
 }  // namespace
 
