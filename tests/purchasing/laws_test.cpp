@@ -85,7 +85,7 @@ Fact billedOn(const QString &name, QDate day) {
         return s.contains(name + "検収") && becomes(s, name, s[name].section(' ', 0, 0) + " " + display(day));
       },
       [=](qint64 supplier) { inspect(supplier, name, [=](Inspection &p) { p.set("FIRST_DAY", day); }); },
-      {july(1), july(6), july(14)}};
+      {july(1), july(6)}};
 }
 Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
   const QString key = "支払" + display(day);

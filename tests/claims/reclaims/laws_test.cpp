@@ -466,9 +466,7 @@ const QList<Exception> exceptions{// Meant
         "May: pays himself, ./3 May is returned"},
     // To be mended
     {"His own share is forgotten once he has paid alone or had public funds.",
-        "since May: not funds|not pays himself from now on"},
-    {"What is found out isn't offered for a rental that has changed since.",
-        "7/12 (two beds|cheaper bed|pays himself) from now on, 7/15 since May: (two beds|cheaper bed)"}};
+        "since May: not funds|not pays himself from now on"}};
 }  // namespace
 
 struct ReclaimLaws : Insured {
