@@ -8,13 +8,10 @@ static const QString endDay = "RENTARU_SYURIXYOU_DAY", periodOfEnd = "SYURIXYOU_
 
 void take(Stays &stays, const Decision &d) {
   if (d.what == Decision::End) return;
-  const bool isBack = d.what == Decision::Resume;
-  if (isBack)
-    comeBack(stays, d.day);
-  else
-    leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.of, d.leaving);
-  const auto its = std::find_if(stays.rbegin(), stays.rend(), [&](const Stay &s) { return s.left <= d.day; });
-  if (its != stays.rend() && (!isBack || its->back == d.day)) its->agreed[d.of] = d.periodOfStay();
+  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.of, d.leaving);
+  if (d.what == Decision::Resume) comeBack(stays, d.day);
+  for (Stay &s : stays)  // whoever says what the month costs knows those that follow
+    if (!(s.isOver() && s.back < d.day)) s.agreed[d.of] = d.periodOfStay();
 }
 
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {

@@ -436,7 +436,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
-    if (d.what != Decision::End) line.agree(d.day, d.what == Decision::Resume, d.of, d.periodOfStay());
+    if (d.what != Decision::End) line.agree(d.day, d.of, d.periodOfStay());
     for (Month m = d.of + 1; m <= Month::current(); m = m + 1)
       if (const qint64 now = agreedPeriod(line, m); now != agreedPeriod(before[id], m)) line.chosen[m] = now;
     if (line.ended.isValid() && line.ended < d.of.first()) continue;

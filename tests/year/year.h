@@ -75,7 +75,7 @@ struct Rented {
   void end(QDate);
   void leave(QDate, const QString &reason, Month of, bool agreed);  // to the question, where one was asked
   void comeBack(QDate);
-  void agree(QDate day, bool isBack, Month of, qint64 period);  // as he leaves, or is back
+  void agree(QDate since, Month of, qint64 period);  // for his stays
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
   qint64 asChosen(qint64 period, Month m) const {
