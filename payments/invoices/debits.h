@@ -4,7 +4,6 @@
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"
-class Screen;
 
 namespace Payments {
 
@@ -13,11 +12,11 @@ Rows debits(Month claimed);  // HIKIOTOSI as the bank was asked, else as it woul
 enum class Asking { Once, Anew };  // anew for all whose day is still to come
 void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
 bool haveDebitsChanged(Month claimed);  // since they were requested
-// After a save that changed what the users of these rows owe: the bank would draw what it was asked for
-// before, unless the office asks anew.
-void tellOfDebits(Screen &, const QList<Row> &saved);
+// What the users of these rows owe is changed: the bank would draw what it was asked for before, unless the
+// office asks anew. All of them are told together.
+void tellOfDebits(Transaction &, const QList<Row> &owing);
 
 // Whether the bank has drawn his latest bill. What he owes again since then is on no request.
-bool isDebitOver(qint64 HON_CODE);
+bool isDebitOver(const Value &HON_CODE);
 
 }  // namespace Payments

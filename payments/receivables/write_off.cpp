@@ -4,6 +4,7 @@
 #include "app/working_dates.h"
 #include "claims/monthly/by_hand.h"
 #include "customers/billing.h"
+#include "payments/invoices/debits.h"
 #include "platform/database/filling.h"
 #include "vouchers/codes.h"
 
@@ -117,6 +118,7 @@ static void book(
                                    {"M_SEIKYU", amount}, {"SON_SEIKYU", amount}};
   t.run(inserting("RENTARU_URIAGE", sale, from),
       {{"NO", NO_ID}, {"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
+  Payments::tellOfDebits(t, t.rows("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}}));
 }
 
 static void bookWriteOff(Transaction &t, qint64 NO_ID) {
@@ -157,6 +159,9 @@ void cancelWriteOff(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
   moveOn(t, NO_ID, Approval::Approved, "SYOUNIN_F = :CANCELLED", {{"CANCELLED", Approval::Cancelled}});
   bookBack(t, NO_ID);
-  collectRentalsAgain(
-      t, t.row("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}})["HON_CODE"]);
+  const Value user =
+      t.row("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}})["HON_CODE"];
+  collectRentalsAgain(t, user);
+  if (Payments::isDebitOver(user))
+    t.tell("引落日を過ぎているため、取り消した損金は、引落依頼に入りません。集金してください。");
 }
