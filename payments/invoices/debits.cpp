@@ -6,6 +6,7 @@
 #include "app/open_record.h"
 #include "app/turns.h"
 #include "claims/monthly/runs.h"
+#include "customers/billing.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
 #include "platform/database/batch.h"
@@ -15,13 +16,11 @@
 
 namespace Payments {
 
-// Who has no day is debited at the end of the claim month.
-static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
-                     ahead = day + " > :TODAY";
+static const QString ahead = debitDay + " > :TODAY";
 static QString drawableOn(const QString &then) {
   return "HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, " + then + ")";
 }
-static const QString due = drawableOn(day);
+static const QString due = drawableOn(debitDay);
 static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 
 static Parameters monthOf(Month claimed) {
@@ -54,10 +53,11 @@ static bool wasRequested(Month claimed) {
       monthOf(claimed));
 }
 
-static const QString changed = QString("%1 and %2 and B.HIKIOTOSI_GAKU <> %3").arg(ofMonth, ahead, due);
+static const QString changed = ahead + " and B.HIKIOTOSI_GAKU <> " + due;
 
 bool haveDebitsChanged(Month claimed) {
-  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B where " + changed, monthOf(claimed));
+  return connection->integer(
+      "select count(*) from RIYOU_SEIKYUWORK B where " + ofMonth + " and " + changed, monthOf(claimed));
 }
 
 // Nothing is left to draw. Another day would only take back what the bank was asked for.
@@ -71,12 +71,17 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
 static void tellOf(Transaction &t, const QSet<qint64> &users) {
   QStringList numbers, all;
   for (const qint64 user : users) numbers << QString::number(user);
-  for (const Row &debit : t.rows(QString("select B.NAME, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B"
-                                         " where B.HON_CODE in (%2) and %3 order by B.HON_CODE")
+  const Month latest = Cycle::read().serviceMonth();
+  for (const Row &debit : t.rows(QString(R"(
+           select B.NAME, B.M_NEN, B.M_TUKI, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B
+           where B.HON_CODE in (%2) and B.SIHARAI_F = :DEBIT and %3 order by B.HON_CODE, B.FIRST_DAY)")
                                      .arg(due, numbers.join(','), changed),
-           monthOf(Cycle::read().serviceMonth())))
-    all << debit.text("NAME") + "　" + inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" +
-               inYen(debit.integer("DUE"));
+           {{"DEBIT", PaymentWay::Debit}})) {
+    const Month claimed(int(debit.integer("M_NEN")), int(debit.integer("M_TUKI")));
+    all << debit.text("NAME") + "　" +
+               (claimed == latest ? QString() : claimed.text() + "請求分（過去引落依頼検索）　") +
+               inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" + inYen(debit.integer("DUE"));
+  }
   if (all.isEmpty()) return;
   const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
   if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
@@ -94,15 +99,6 @@ void tellOfDebits(Transaction &t, const QList<Row> &owing) {
   t.lastly(Turn::Debits, 0, [&t, users] {
     if (!users->isEmpty()) tellOf(t, *users);
   });
-}
-
-bool isDebitOver(const Value &HON_CODE) {
-  return connection->integer(QString(R"(
-      select count(*) from RIYOU_SEIKYUWORK B
-      where B.HON_CODE = :USER and B.SIHARAI_F = :DEBIT and not %1
-        and B.FIRST_DAY = (select max(FIRST_DAY) from RIYOU_SEIKYUWORK where HON_CODE = :USER))")
-                                 .arg(ahead),
-      {{"USER", HON_CODE}, {"DEBIT", PaymentWay::Debit}});
 }
 
 }  // namespace Payments

@@ -13,10 +13,7 @@ enum class Asking { Once, Anew };  // anew for all whose day is still to come
 void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
 bool haveDebitsChanged(Month claimed);  // since they were requested
 // What the users of these rows owe is changed: the bank would draw what it was asked for before, unless the
-// office asks anew. All of them are told together.
+// office asks anew. What it could not draw of an older bill may stand for another day. All are told together.
 void tellOfDebits(Transaction &, const QList<Row> &owing);
-
-// Whether the bank has drawn his latest bill. What he owes again since then is on no request.
-bool isDebitOver(const Value &HON_CODE);
 
 }  // namespace Payments

@@ -159,9 +159,6 @@ void cancelWriteOff(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
   moveOn(t, NO_ID, Approval::Approved, "SYOUNIN_F = :CANCELLED", {{"CANCELLED", Approval::Cancelled}});
   bookBack(t, NO_ID);
-  const Value user =
-      t.row("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}})["HON_CODE"];
-  collectRentalsAgain(t, user);
-  if (Payments::isDebitOver(user))
-    t.tell("引落日を過ぎているため、取り消した損金は、引落依頼に入りません。集金してください。");
+  collectRentalsAgain(
+      t, t.row("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}})["HON_CODE"]);
 }
