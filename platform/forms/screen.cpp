@@ -175,9 +175,12 @@ int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
 
 void Screen::noteChanges(RowSet &rows, QWidget *box) {
   const auto note = [this, &rows] { changed |= isVisible() && !searchBoxes.contains(&rows); };
-  connect(&rows, &RowSet::dataChanged, box, note);
-  connect(&rows, &RowSet::rowsInserted, box, note);
-  connect(&rows, &RowSet::rowsRemoved, box, note);
+  if (!rowSets.contains(&rows)) {  // once, however many boxes it has
+    rowSets << &rows;
+    connect(&rows, &RowSet::dataChanged, this, note);
+    connect(&rows, &RowSet::rowsInserted, this, note);
+    connect(&rows, &RowSet::rowsRemoved, this, note);
+  }
   if (auto *line = qobject_cast<QLineEdit *>(box)) connect(line, &QLineEdit::textEdited, box, note);
   if (auto *memo = qobject_cast<QPlainTextEdit *>(box))
     connect(memo, &QPlainTextEdit::textChanged, box, note);
