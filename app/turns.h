@@ -3,5 +3,5 @@
 #pragma once
 
 namespace Turn {
-enum Order { Services, Life, Purchases };
+enum Order { Services, Life, Purchases, Debits };
 }

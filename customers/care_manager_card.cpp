@@ -84,7 +84,6 @@ public:
 private:
   Plans plans{Customer::CareManager, dmdata.dmKEAMANECODE};
   UsersOf users{"HON_MASTER where KEA_KODE = :CODE", dmdata.dmKEAMANECODE};
-  Value officeBefore;
 
   void showSales(QDate from, QDate to);
   void printAddress();
@@ -95,7 +94,6 @@ private:
 CareManagerCard::CareManagerCard(QWidget *owner) : CareManagerScreen(owner, "ケアマネカード確認") {
   manager.load("select * from KEAMANETABLE where KEAMANECODE = :CODE", {{"CODE", dmdata.dmKEAMANECODE}});
   if (!manager.size()) throw Refused("該当するケアマネは、ありません");
-  officeBefore = manager["SYSETU_CODE"];
   manager.set("NYURIXYOKU_DAY", Clock::today());
 
   QWidget *basic =
@@ -158,25 +156,9 @@ void CareManagerCard::retire() {
 
 void CareManagerCard::store() {
   check("施設が、入力されていません");
-  // Her users come along, or claims would name her beside an office that she has left.
-  const bool moves = manager["SYSETU_CODE"] != officeBefore;
-  const qint64 coming = !moves ? 0
-                               : connection->integer("select count(*) from HON_MASTER where KEA_KODE = :CODE",
-                                     {{"CODE", code()}});
-  if (coming && !confirm("事業者変更",
-                    QString("担当している利用者%1名の事業者も、「%2」に変更します。\n"
-                            "他の事業者に残る利用者は、先に利用者カードでケアマネを変更してください。")
-                        .arg(coming)
-                        .arg(manager.text("SYSETUNAME"))))
-    return;
-  save([&](Transaction &t) {
+  save([this](Transaction &t) {
+    saveCareManager(t, manager);
     plans.apply(t);
-    manager.apply(t);
-    if (moves) bringUsersAlong(t, code());
-    t.run(
-        "update KEAMANETABLE K set HONSU = (select count(*) from HON_MASTER where KEA_KODE = K.KEAMANECODE)"
-        " where KEAMANECODE = :CODE",
-        {{"CODE", code()}});
   });
 }
 
@@ -214,7 +196,7 @@ CareManagerRegistration::CareManagerRegistration(
 
 void CareManagerRegistration::store() {
   check(officeMissing);
-  save([this](Transaction &t) { manager.apply(t); },
+  save([this](Transaction &t) { saveCareManager(t, manager); },
       [this] {
         hand(manager.row(), {
                                 {"KEAMANECODE", &dmdata.dmKEAMANECODE},

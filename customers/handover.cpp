@@ -1,6 +1,7 @@
 #include "handover.h"
 
 #include "activity/codes.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "billing.h"
 #include "codes.h"
@@ -270,9 +271,71 @@ void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
   batch.run(t);
 }
 
-void bringUsersAlong(Transaction &t, const Value &KEAMANECODE) {
+bool rentsNow(const Value &HON_CODE) {
+  const Month now = Month::current();  // what was delivered counts, even when its rental begins next month
+  return connection->integer(
+      "select first 1 1 from RENTARU_TYU where HON_CODE = :USER and KANRIXYOU_DAY + 0 <= :LAST"
+      " and OWARI >= :FIRST and RENTARU_KAISIDAY is not null",
+      {{"USER", HON_CODE}, {"FIRST", now.first()}, {"LAST", now.last()}});
+}
+
+// Whoever orders something for him waits for the card, and is refused afterwards.
+void deleteUser(Transaction &t, Record &card) {
+  const Parameters user{{"USER", card["HON_CODE"]}, {"DELETED", Card::Deleted}};
+  holdMonthFor(t, card);
+  t.rows("select HON_CODE from HON_MASTER where HON_CODE = :USER with lock", user);
+  const Goods goods = Goods::ofUser(card["HON_CODE"]);
+  refuseAny({{rentsNow(card["HON_CODE"]),
+                 "利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。"},
+      {goods.areOnOrder(),
+          "発注済みで納品完了されていない伝票があります。伝票を取り消してから再度削除を実施してください。"},
+      {goods.areOut(),
+          "利用者宅に、引上の済んでいない商品があります。引上完了後に再度削除を実施してください。"}});
+  refuseAny(emptied(card));
+  t.confirm("削除確認", "利用者情報カードを削除します。");
+  saveCard(t, card);
+  t.run("update HON_MASTER set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where HON_CODE = :USER", user);
+}
+
+void saveCareManager(Transaction &t, Record &manager) {
+  const Parameters her{{"HER", manager["KEAMANECODE"]}};
+  const QList<Edited> changed = manager.edited();
+  manager.apply(t);
+  const qint64 users = t.integer("select count(*) from HON_MASTER where KEA_KODE = :HER", her);
+  if (users && manager.integer("TAISYA_F") == Employment::Retired)
+    throw Refused("先に担当してる利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
+  if (users && !changed.isEmpty() && changed[0]["SYSETU_CODE"] != changed[0].was["SYSETU_CODE"]) {
+    t.confirm(
+        "事業者変更", QString("担当している利用者%1名の事業者も、「%2」に変更します。\n"
+                              "他の事業者に残る利用者は、先に利用者カードでケアマネを変更してください。")
+                          .arg(users)
+                          .arg(manager.text("SYSETUNAME")));
+    t.run("update HON_MASTER set SYISETU_CODE = :OFFICE where KEA_KODE = :HER",
+        her + Parameters{{"OFFICE", manager["SYSETU_CODE"]}});
+  }
   t.run(
-      "update HON_MASTER set SYISETU_CODE = (select SYSETU_CODE from KEAMANETABLE where KEAMANECODE = :HER)"
-      " where KEA_KODE = :HER",
-      {{"HER", KEAMANECODE}});
+      "update KEAMANETABLE set HONSU = :USERS where KEAMANECODE = :HER", her + Parameters{{"USERS", users}});
+}
+
+void saveOffice(Transaction &t, Record &office) {
+  const Parameters its{{"CODE", office["SYSETU_CODE"]}, {"TEL", office["TEL"]}};
+  t.run(
+      "update KEAMANETABLE set SHISETUTEL = :TEL where SYSETU_CODE = :CODE"
+      " and SHISETUTEL = (select TEL from SISETU_T where SYSETU_CODE = :CODE)",
+      its);
+  office.apply(t);
+  t.run(
+      "update SISETU_T O set KEANINZU ="
+      " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE), HONNINZU ="
+      " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) where SYSETU_CODE = :CODE",
+      its);
+}
+
+void deleteOffice(Transaction &t, Record &office) {
+  const Parameters its{{"CODE", office["SYSETU_CODE"]}, {"DELETED", Card::Deleted}};
+  if (t.integer("select count(*) from HON_YUKOU where SYISETU_CODE = :CODE", its))
+    throw Refused("利用者が、登録されていますのでカード削除は、できません");
+  t.confirm("削除確認", "事業者カードを削除します。");
+  saveOffice(t, office);
+  t.run("update SISETU_T set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where SYSETU_CODE = :CODE", its);
 }

@@ -29,6 +29,14 @@ bool isBilledAtHome(const Row &);
 // with whoever did it, what he planned himself with him, and a delivered rental with whoever won it.
 void handOver(Transaction &, const Value &HON_CODE, const Value &SYAINCODE);
 
-// After a care manager has moved: her users come along, or claims would name her beside an office that she
-// has left.
-void bringUsersAlong(Transaction &, const Value &KEAMANECODE);
+// His card stays, but nobody orders for him any more. He rents nothing then, and has nothing of the firm's.
+void deleteUser(Transaction &, Record &card);
+bool rentsNow(const Value &HON_CODE);  // in this month, or since his delivery from the next one on
+
+// The one way to store a care manager's card. Where she has moved, her users come along, or claims would name
+// her beside an office that she has left. Who retires has none.
+void saveCareManager(Transaction &, Record &manager);
+
+// The same for an office: its care managers are called on its new telephone, unless they have their own.
+void saveOffice(Transaction &, Record &office);
+void deleteOffice(Transaction &, Record &office);  // which looks after nobody any more

@@ -10,6 +10,7 @@
 #include "claims/monthly/doors.h"
 #include "customer.h"
 #include "doors.h"
+#include "handover.h"
 #include "office_rentals.h"
 #include "platform/database/month.h"
 
@@ -240,28 +241,12 @@ void OfficeCard::store() {
   check("施設が、入力されていません");
   save([this](Transaction &t) {
     plans.apply(t);
-    t.run(  // unless she has a line of her own
-        "update KEAMANETABLE set SHISETUTEL = :TEL where SYSETU_CODE = :CODE"
-        " and SHISETUTEL = (select TEL from SISETU_T where SYSETU_CODE = :CODE)",
-        {{"TEL", office["TEL"]}, {"CODE", code()}});
-    office.apply(t);
-    t.run(
-        "update SISETU_T O set KEANINZU ="
-        " (select count(*) from KEAMANETABLE K where K.SYSETU_CODE = O.SYSETU_CODE), HONNINZU ="
-        " (select count(*) from HON_YUKOU H where H.SYISETU_CODE = O.SYSETU_CODE) where SYSETU_CODE = :CODE",
-        {{"CODE", code()}});
+    saveOffice(t, office);
   });
 }
 
 void OfficeCard::remove() {
-  users.reload();
-  if (users.size()) throw Refused("利用者が、登録されていますのでカード削除は、できません");
-  if (!confirm("削除確認", "事業者カードを削除します。")) return;
-  save([this](Transaction &t) {
-    office.apply(t);
-    t.run("update SISETU_T set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where SYSETU_CODE = :CODE",
-        {{"DELETED", Card::Deleted}, {"CODE", code()}});
-  });
+  save([this](Transaction &t) { deleteOffice(t, office); });
 }
 
 class OfficeRegistration : public OfficeScreen {
@@ -297,7 +282,7 @@ void OfficeRegistration::abandon() {
 
 void OfficeRegistration::store() {
   check("事業者名が、入力されていません");
-  save([this](Transaction &t) { office.apply(t); },
+  save([this](Transaction &t) { saveOffice(t, office); },
       [this] {
         hand(office.row(), {
                                {"SYSETU_CODE", &dmdata.dmSYSETU_CODE},

@@ -5,7 +5,6 @@
 #include "app/codes.h"
 #include "app/days.h"
 #include "app/dm_data.h"
-#include "app/goods.h"
 #include "app/masters/chosen.h"
 #include "app/open_record.h"
 #include "app/postal.h"
@@ -45,7 +44,6 @@ private:
 
   qint64 find(
       const QString &sql, const Parameters & = {});  // of the user, who is then in focus; 0 for nothing
-  bool rents();
 
   void close();
   void remove();
@@ -214,14 +212,6 @@ qint64 UserCard::find(const QString &sql, const Parameters &more) {
   return connection->integer(sql, Parameters{{"CODE", code}} + more);
 }
 
-bool UserCard::rents() {
-  const Month now = Month::current();  // what was delivered counts, even when its rental begins next month
-  return find(
-      "select first 1 1 from RENTARU_TYU where HON_CODE = :CODE and KANRIXYOU_DAY + 0 <= :LAST"
-      " and OWARI >= :FIRST and RENTARU_KAISIDAY is not null",
-      {{"FIRST", now.first()}, {"LAST", now.last()}});
-}
-
 void UserCard::printAddress() {
   static_cast<OfficeBlock &>(dmdata) = {};  // neither an office nor a care manager beside the user's name
   dmdata.dmADDRESS = user.text("ADDRESS");
@@ -233,12 +223,12 @@ void UserCard::printAddress() {
 }
 
 void UserCard::addMonitoring() {
-  if (!rents()) throw Refused("当月期間のレンタルは、ありません。");
+  if (!rentsNow(code)) throw Refused("当月期間のレンタルは、ありません。");
   if (show<TMONITARING_MASTER_FRM>(this)) show<TMONITARING_INFRM>(this);
 }
 
 void UserCard::changeRental() {
-  if (!rents())
+  if (!rentsNow(code))
     throw Refused(
         "レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
   show<Trentarugensyohinfrm>(this);
@@ -285,28 +275,8 @@ void UserCard::close() {
   });
 }
 
-static void refuseGoodsOf(qint64 code) {
-  const Goods goods = Goods::ofUser(code);
-  refuseAny({
-      {goods.areOnOrder(),
-          "発注済みで納品完了されていない伝票があります。伝票を取り消してから再度削除を実施してください。"},
-      {goods.areOut(),
-          "利用者宅に、引上の済んでいない商品があります。引上完了後に再度削除を実施してください。"},
-  });
-}
-
 void UserCard::remove() {
-  if (rents())
-    throw Refused("利用者は、現在レンタル中です。レンタルを終了してから再度削除を実施してください。");
-  refuseGoodsOf(code);
-  refuseAny(emptied(user));
-  if (!confirm("削除確認", "利用者情報カードを削除します。")) return;
-  save([&](Transaction &t) {
-    saveCard(t, user);
-    t.run("update HON_MASTER set SAKUJIXYO_F = :DELETED, SAKUJIXYO_DAY = :TODAY where HON_CODE = :CODE",
-        {{"DELETED", Card::Deleted}, {"CODE", code}});
-    refuseGoodsOf(code);  // a colleague may have ordered something just now
-  });
+  save([this](Transaction &t) { deleteUser(t, user); });
 }
 }  // namespace
 

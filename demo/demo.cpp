@@ -172,6 +172,7 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
+  confirmDoubt(t, "納品完了", stillToCome(v));
   leaveWhatComesLater(t, v);
   const QDate typed = typedDay(v.header, "NOUHIN_DAY"), done = v.header.day("DEMO_KANRIXYOU_DAY");
   for (int i = 0; i < v.lines.size(); ++i) goWithHeader(v, i, demoEnd + deliveryTime);

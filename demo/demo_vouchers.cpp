@@ -167,10 +167,8 @@ static QWidget *completion(VoucherScreen &s) {
 }
 
 SCREEN(TDEMO_KANRIXYOUFRM) {
-  VoucherForm demo = delivered("デモ納品完了", {.caption = "終了",
-                                                   .refusals = demoOrderChecks,
-                                                   .write = completeDemoDelivery,
-                                                   .question = stillToCome});
+  VoucherForm demo = delivered(
+      "デモ納品完了", {.caption = "終了", .refusals = demoOrderChecks, .write = completeDemoDelivery});
   demo.open = [](Voucher &v) {
     Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
     openDelivered(v);
@@ -179,7 +177,6 @@ SCREEN(TDEMO_KANRIXYOUFRM) {
   };
   demo.days << actualDay("DEMO_KANRIXYOU_DAY")
                    .notBefore(Clock::today().addDays(-10), "完了日が本日日付けの10日前以前になっています");
-  demo.rules << deliveryIsTold;
   demo.startsAt = "DEMO_KANRIXYOU_DAY";
   demo.tools = {completion};
   return editVoucher(owner, demo);

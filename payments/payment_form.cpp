@@ -251,7 +251,6 @@ private:
     const ListPaper &p = run.paper;
     preview(this,
         Paper{.title = p.title, .period = p.period, .rows = printed, .paper = p.paper, .columns = p.columns});
-    if (run.tell) run.tell(*this, booked);
   } catch (const Unbookable &one) {  // it doesn't cost the whole run
     if (!confirm("入金確認", one.what() + QString("\n\nこの入金を、今回の処理から外します。"))) return;
     run.entered.removeIf(having("NYUDEN_NO", one.number));

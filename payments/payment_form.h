@@ -82,7 +82,6 @@ struct Run {
     QString open;                        // this goes down by the payment's total
   };
   std::optional<Debts> debts = {};
-  void (*tell)(Screen &, const QList<Row> &booked) = nullptr;  // afterwards, where somebody has to know
   QList<Row> entered = {};
   Listing *list = nullptr;  // that collects it
 

@@ -120,6 +120,24 @@ TEST(Sources, everyScreenThatSavesHasItsEventInTheYear) {
             << ": name it at an event of the year, or in tests/year/left_out.cpp with the reason";
 }
 
+// Each record has many doors. What one of them asks or forgets, the others don't know of.
+TEST(Sources, noScreenAsksWhatASaveCouldNorSaysWhatFollowsFromIt) {
+  static const QString saves = R"(\b(?:save|write)\((?:\[|\w+\)))";
+  static const QRegularExpression saving(saves), nextDefinition(R"(\n(?=\w[^\n]*[({]|\w[^\n]* =|template))"),
+      askedBefore(R"(\b(?:confirm|asks)\([^;]*\)\) return[^;]*;[^}]{0,200})" + saves),
+      following(
+          R"(\b(restate\w+|requestPickups|planTrips|moveTrips|planVisits|showLife|followServicesOf|tellOfDebits|)"
+          R"(askWhoPays|handOver|readdressBill|collect\w*Again|reopenPickups|lastly)\()");
+  auto all = sources();
+  for (const auto &[path, text] : all.asKeyValueRange()) {
+    if (path.startsWith("tests/") || path.startsWith("sample/") || path.startsWith("platform/")) continue;
+    EXPECT_FALSE(text.contains(askedBefore)) << qPrintable(path) << ": ask inside the save (Question)";
+    for (const QString &part : text.split(nextDefinition))
+      if (const auto m = following.match(part); part.contains(saving) && m.hasMatch())
+        ADD_FAILURE() << qPrintable(path + ": " + m.captured(1)) << " belongs to whoever makes the change";
+  }
+}
+
 // By version 14, which Debian 12 has. Another one breaks some lines elsewhere.
 TEST(Sources, areFormatted) {
   QStringList files = sources().keys();

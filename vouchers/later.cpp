@@ -102,3 +102,16 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   for (const Value &voucher : {rest["DEN_NO"], v.header["DEN_NO"]}) planTrips(t, voucher);
   v.tell("翌月以降に届く商品は、伝票番号 " + display(rest["DEN_NO"]) + " に移しました。");
 }
+
+void proposeToday(Voucher &v, const QString &day) {
+  v.header.set(day, Clock::today());
+  v.header.set("delivered", {});
+}
+
+Case stillToCome(const Voucher &v) {
+  QDate last;
+  for (const Row &line : v.lines.all()) last = qMax(last, line.day("NOUHIN_DAY"));
+  return {!v.header.has("delivered") && last > Clock::today(),
+      "「納品完了」が、押されていません。配送予定日は、" + display(last) + "です。納品完了にしますか。",
+      "NOUHIN_DAY"};
+}

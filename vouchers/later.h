@@ -10,3 +10,8 @@ void askWhatHasCome(Voucher &);
 
 void takeWhatHasCome(Voucher &);  // of its lines, when its screen opens: the others are told
 void leaveWhatComesLater(Transaction &, Voucher &);  // to that voucher, whose number is told
+
+// A completion proposes today. Who types its day or presses its button says that the goods came
+// ("delivered"); who only leaves it is asked while they are due later.
+void proposeToday(Voucher &, const QString &day);
+Case stillToCome(const Voucher &);

@@ -7,8 +7,13 @@
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "purchasing/codes.h"
+#include "sold_line.h"
 #include "terms.h"
 #include "trips.h"
+
+void confirmDoubt(Transaction &t, const QString &title, const Case &doubt) {
+  if (doubt.holds) t.confirm(title, doubt.message, doubt.column);
+}
 
 static void newCard(Transaction &t, Voucher &v) {
   Record &h = v.header;
@@ -23,6 +28,7 @@ static void newCard(Transaction &t, Voucher &v) {
   card.set("TOUROKU_DAY", Clock::today());
   refuseAny({certificationReversed(card.row())});
   confirmNumber(t, card.row(), "KAIGOHOKEN_NO");
+  confirmDoubt(t, "保健適用", insuresNothing(v));
   card.apply(t);
 }
 
@@ -55,17 +61,9 @@ void writeCard(Transaction &t, Voucher &v) {
       v.card.integer("KEA_KODE") && v.header.integer("SYSETU_CODE") &&
           v.header["SYSETU_CODE"] != v.card["SYISETU_CODE"])
                  .at("KEAMANENAME")});
-  // A corrected name corrects the card. Another person's name over a chosen user's would rename him.
-  if (v.card["NAME"] != v.header["NAME"])
-    t.confirm("利用者名変更",
-        "利用者カードの氏名「" + v.card.text("NAME") + "」を「" + v.header.text("NAME") + "」に変更します。",
-        "NAME");
-  const bool movesPayer = askAboutTerms(t, v);
   Record changed("HON_MASTER"), card("HON_MASTER");
   changed.take({{v.card}, v.card.columns});
   returnUser(v.header.row(), changed, !v.isNew);
-  if (movesPayer) givePayer(v.header.row(), changed);
-  confirmNumber(t, changed.row(), "KAIGOHOKEN_NO");
   for (const char *day : {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"})
     if (changed[day] != v.card[day]) refuseAny({certificationReversed(changed.row())});
   holdMonthFor(t, changed);
@@ -73,6 +71,14 @@ void writeCard(Transaction &t, Voucher &v) {
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER with lock", {{"USER", v.card["HON_CODE"]}});
   if (!sameTerms(card.row(), v.card))
     throw Refused("利用者カードが、変更されました。もう一度ボタンを押してください。");
+  if (askAboutTerms(t, v)) givePayer(v.header.row(), changed);
+  // A corrected name corrects the card. Another person's name over a chosen user's would rename him.
+  if (v.card["NAME"] != v.header["NAME"])
+    t.confirm("利用者名変更",
+        "利用者カードの氏名「" + v.card.text("NAME") + "」を「" + v.header.text("NAME") + "」に変更します。",
+        "NAME");
+  confirmNumber(t, changed.row(), "KAIGOHOKEN_NO");
+  confirmDoubt(t, "保健適用", insuresNothing(v));
   if (v.header.integer("KENMEI_F") == Business::Rental && v.header["SYAINCODE"] == v.card["SYAINCODE"])
     v.header.copy(
         card.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});  // he may be handed over by now

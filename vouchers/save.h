@@ -32,6 +32,7 @@ void writeAfterOrder(
 void holdOpen(Transaction &, Voucher &, Stage::Code, const QString &otherwise);
 // He can be deleted as long as nothing is ordered for him. His card is held until the commit.
 void refuseDeletedUser(Transaction &, const Value &HON_CODE);
+void confirmDoubt(Transaction &, const QString &title, const Case &);  // he may mean it
 // What the voucher changed of the user's data goes to the
 // card; a user who was only typed in gets one, and his codes.
 void writeCard(Transaction &, Voucher &);

@@ -104,25 +104,6 @@ void VoucherScreen::removeLine() {
   lines->selectRow(qMin(line, v.lines.size() - 1));
 }
 
-void deliveryIsTold(Voucher &v) {
-  v.header.keep("delivered", Kind::Integer);
-  for (const char *day : {"KANRIXYOU_DAY", "DEMO_KANRIXYOU_DAY"})
-    v.header.rule(day, [&h = v.header] { h.set("delivered", 1); });
-}
-
-void proposeToday(Voucher &v, const QString &day) {
-  v.header.set(day, Clock::today());
-  v.header.set("delivered", {});
-}
-
-Case stillToCome(const Voucher &v) {
-  QDate last;
-  for (const Row &line : v.lines.all()) last = qMax(last, line.day("NOUHIN_DAY"));
-  return {!v.header.has("delivered") && last > Clock::today(),
-      "「納品完了」が、押されていません。配送予定日は、" + display(last) + "です。納品完了にしますか。",
-      "NOUHIN_DAY"};
-}
-
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
   for (const auto mark : {LineOk::StartAwaited, LineOk::Awaited})
@@ -130,8 +111,6 @@ void VoucherScreen::leave(const Ending &e) {
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write) {
     judgeDays(e.orders);
-    for (const Case &doubt : {insuresNothing(v), e.question ? e.question(v) : Case()})
-      if (doubt.holds && !confirm(e.caption, doubt.message)) return focus(doubt.column);
     const auto store = [&](Transaction &t) {
       const QScopedValueRollback<decltype(v.tell)> later(v.tell, t.tell);
       e.write(t, v);

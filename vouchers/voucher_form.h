@@ -36,15 +36,9 @@ struct Ending {  // a button that leaves the voucher
   QString caption;
   Refusals refusals = nullptr;
   std::function<void(Transaction &, Voucher &)> write = {};
-  std::function<void()> results = {};           // for the opener, after the commit
-  bool orders = false;                          // its planned days are judged once more
-  Case (*question)(const Voucher &) = nullptr;  // before its write, Cancel as default
+  std::function<void()> results = {};  // for the opener, after the commit
+  bool orders = false;                 // its planned days are judged once more
 };
-// A completion proposes today. Who types its day or presses its button says that the goods came; who only
-// leaves it is asked while they are due later.
-void deliveryIsTold(Voucher &);
-void proposeToday(Voucher &, const QString &day);
-Case stillToCome(const Voucher &);
 
 QList<Ending> keepOrOrder(
     const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"

@@ -101,8 +101,8 @@ static void removeAccount(Listing &s) {
       {account.integer("RENTARUKOKUHO_F") == Mark::On,
           "レンタル国保分の入金口座になっている為削除できません"},
   });
-  if (!s.confirm("削除確認", "選択中の口座を削除します")) return;
   s.write([&](Transaction &t) {
+    t.confirm("削除確認", "選択中の口座を削除します");
     // Since the list was read, somebody may have made it the one that payments go to.
     if (!t.run("delete from FURIKOMI_KINYU_T where CODE = :CODE and RENTARU_RIYOU_F is distinct from 1"
                " and RENTARUKOKUHO_F is distinct from 1",

@@ -165,6 +165,7 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Rows voucher = t.rows(
       "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
+  t.confirm("削除確認", "この臨時伝票を削除します。");
   takeDaysOffCard(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);

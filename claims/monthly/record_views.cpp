@@ -174,7 +174,6 @@ private:
     show<Tsysetuhenfrm>(this);
   }
   void remove() {
-    if (!confirm("削除確認", "この臨時伝票を削除します。")) return;
     save([this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID")); });
   }
 };

@@ -81,11 +81,13 @@ void giveReason(Record &application, qint64 KAGO_J_CODE) {
 // An older case of the claim may be the last one again, and open.
 void deleteApplication(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);
-  const Parameters p = caseCodes() + Parameters{{"NO", NO_ID}};
-  const QString application =
-      " from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO and HENREI_F = :APPLIED and KAGO_F = :MADE";
-  const Rows found = t.rows("select HON_CODE, NEN, TUKI" + application, p);
-  if (found.isEmpty()) throw Refused("過誤決定されているため、削除できません");
-  t.run("delete" + application, p);
-  restateClaim(t, found[0]);
+  const Parameters number{{"NO", NO_ID}};
+  const Rows found = t.rows("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", number);
+  if (found.isEmpty()) throw Refused("この過誤登録は、他の端末で削除されています。");
+  const Row &line = found[0];
+  refuseAny({{line.integer("HENREI_F") != Verdict::AppliedFor, "過誤申請では、ないため削除できません"},
+      {line.integer("KAGO_F") != Application::Made, "過誤決定されているため、削除できません"}});
+  t.confirm("削除確認", "選択中の過誤登録を削除します");
+  t.run("delete from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", number);
+  restateClaim(t, line);
 }

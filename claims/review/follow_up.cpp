@@ -119,11 +119,8 @@ static void openCase(Listing &l, const Row &line) {
 }
 
 static void removeApplication(Listing &l) {
-  const Row line = l.current();
-  refuseAny({{line.integer("HENREI_F") != Verdict::AppliedFor, "過誤申請では、ないため削除できません"},
-      {line.integer("KAGO_F") == Application::Decided, "過誤決定されているため、削除できません"}});
-  if (!l.confirm("削除確認", "選択中の過誤登録を削除します")) return;
-  l.write([&](Transaction &t) { deleteApplication(t, line.integer("NO_ID")); });
+  const qint64 line = l.current().integer("NO_ID");
+  l.write([=](Transaction &t) { deleteApplication(t, line); });
   l.reload();
 }
 

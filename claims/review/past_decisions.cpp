@@ -108,6 +108,14 @@ static void addClaimData(RowSet &claims, const Row &record, Month claimed) {
           {"RIYOUSYA_NYUKIN_F", ClaimPayment::Open}});
 }
 
+static void storeClaims(Transaction &t, RowSet &claims, const QString &ofMonth, const Parameters &with) {
+  Cycle::locked(t);
+  claims.apply(t);
+  if (t.integer("select count(*) from SEIKYU_DATA" + ofMonth, with) > 1)
+    throw Refused("この提供月の請求データは、すでにあります。");
+  restateClaims(t, "select HON_CODE, NEN, TUKI from SEIKYU_DATA" + ofMonth, with);
+}
+
 SCREEN(TSYUSEI_FRM) {
   const Month claimed = monthInFocus();
   const QString ofMonth = " where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI";
@@ -123,13 +131,7 @@ SCREEN(TSYUSEI_FRM) {
   claims.clear();
   Listing s(owner, "請求データ追加", columns("NO_ID", "TANI"));
   s.load("select * from SERVICE_MASTER" + ofMonth + " and AKA_KURO_F = :BLACK order by NO_ID", with);
-  const auto write = [&](Transaction &t) {
-    Cycle::locked(t);
-    claims.apply(t);
-    if (t.integer("select count(*) from SEIKYU_DATA" + ofMonth, with) > 1)
-      throw Refused("この提供月の請求データは、すでにあります。");
-    restateClaims(t, "select HON_CODE, NEN, TUKI from SEIKYU_DATA" + ofMonth, with);
-  };
+  const auto write = [&](Transaction &t) { storeClaims(t, claims, ofMonth, with); };
   s.arrange(s.column({s.note("再請求の実績"), s.grid, s.note("追加する請求データ"), s.table(claims),
       s.row({s.button("追加", [&] { addClaimData(claims, s.current(), claimed); }), nullptr,
           saving(s.button("更新", [&] { s.save(write); }))})}));

@@ -4,7 +4,6 @@
 #include "claims/monthly/doors.h"
 #include "payment_correction.h"
 #include "payments/doors.h"
-#include "payments/invoices/debits.h"
 #include "payments/payment_form.h"
 #include "payments/users/user_payment.h"
 
@@ -62,11 +61,7 @@ private:
       state.set("CANCELLED", "取消");
       for (QWidget *area : areas) area->setEnabled(false);
     };
-    const auto close = [this] {
-      c.finish();
-      if (c.isCancelled() || isMeant(doubtAbout(p.row())))
-        save([this](Transaction &t) { c.write(t); }, [this] { tellOfDebits(*this, {p.row()}); });
-    };
+    const auto close = [this] { save([this](Transaction &t) { c.write(t); }); };
     asides << deleting(aside("入金取消", cancel)) << fixed(state, "CANCELLED", 6);
     return ask({areas, asides, button(caption, close)});
   }

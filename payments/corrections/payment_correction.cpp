@@ -6,6 +6,7 @@
 #include "app/numbers.h"
 #include "customers/billing.h"
 #include "payments/federation/federation_payment.h"
+#include "payments/invoices/debits.h"
 #include "payments/users/user_payment.h"
 
 namespace Payments {
@@ -95,6 +96,7 @@ void PaymentCorrection::write(Transaction &t) {
   if (!byRedAndBlack && c.isClosed(base.day("NYUKIN_DAY2")))
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
   finish(c);
+  if (!cancelled) t.confirm("入金確認", doubtAbout(edited.row()));
   if (byRedAndBlack)
     writeRedAndBlack(t);
   else
@@ -102,6 +104,7 @@ void PaymentCorrection::write(Transaction &t) {
   if (ofFederation()) return restateClaim(t, base);
   if (edited.integer("M_NYUKINGOUKEI") < base.integer("M_NYUKINGOUKEI"))
     collectRentalsAgain(t, base["HON_CODE"]);
+  tellOfDebits(t, {base});
 }
 
 void PaymentCorrection::writeRedAndBlack(Transaction &t) {

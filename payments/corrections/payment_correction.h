@@ -16,10 +16,8 @@ public:
   Payment edited;  // the payment itself, or its black row
 
   bool ofFederation() const { return base.integer("KOKUHO_F") == Payer::Federation; }
-  bool isCancelled() const { return cancelled; }
   QString dayClosed() const;
   void cancel();
-  void finish(const Cycle & = Cycle::read());  // refuses what the entry refuses
   void write(Transaction &);
 
 private:
@@ -27,6 +25,7 @@ private:
   bool cancelled = false;
   void copyInto(Payment &, qint64 number, PaymentKind::Code) const;
   void takeBalance();
+  void finish(const Cycle &);  // refuses what the entry refuses
   void writeRedAndBlack(Transaction &);
   void writeInPlace(Transaction &);
 };

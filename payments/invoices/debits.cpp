@@ -4,6 +4,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "app/open_record.h"
+#include "app/turns.h"
 #include "claims/monthly/runs.h"
 #include "customers/billing.h"
 #include "customers/codes.h"
@@ -67,27 +68,37 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
       monthOf(claimed) + Parameters{{"USER", HON_CODE}});
 }
 
-void tellOfDebits(Screen &s, const QList<Row> &saved) {
-  QStringList all;
+static void tellOf(Transaction &t, const QSet<qint64> &users) {
+  QStringList numbers, all;
+  for (const qint64 user : users) numbers << QString::number(user);
   const Month latest = Cycle::read().serviceMonth();
-  for (const QString &users : numberLists(saved, "HON_CODE"))
-    for (const Row &debit : connection->rows(QString(R"(
-             select B.NAME, B.M_NEN, B.M_TUKI, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B
-             where B.HON_CODE in (%2) and B.SIHARAI_F = :DEBIT and %3 order by B.HON_CODE, B.FIRST_DAY)")
-                                                 .arg(due, users, changed),
-             {{"DEBIT", PaymentWay::Debit}})) {
-      const Month claimed(int(debit.integer("M_NEN")), int(debit.integer("M_TUKI")));
-      all << debit.text("NAME") + "　" +
-                 (claimed == latest ? QString() : claimed.text() + "請求分（過去引落依頼検索）　") +
-                 inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" + inYen(debit.integer("DUE"));
-    }
+  for (const Row &debit : t.rows(QString(R"(
+           select B.NAME, B.M_NEN, B.M_TUKI, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B
+           where B.HON_CODE in (%2) and B.SIHARAI_F = :DEBIT and %3 order by B.HON_CODE, B.FIRST_DAY)")
+                                     .arg(due, numbers.join(','), changed),
+           {{"DEBIT", PaymentWay::Debit}})) {
+    const Month claimed(int(debit.integer("M_NEN")), int(debit.integer("M_TUKI")));
+    all << debit.text("NAME") + "　" +
+               (claimed == latest ? QString() : claimed.text() + "請求分（過去引落依頼検索）　") +
+               inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" + inYen(debit.integer("DUE"));
+  }
   if (all.isEmpty()) return;
   const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
   if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
-  s.message(
+  t.tell(
       "銀行に依頼した引落額が、変わりました。\n"
       "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n" +
       all.join('\n'));
+}
+
+void tellOfDebits(Transaction &t, const QList<Row> &owing) {
+  static std::weak_ptr<QSet<qint64>> ofThisSave;  // it goes with its transaction
+  auto users = ofThisSave.lock();
+  if (!users) ofThisSave = users = std::make_shared<QSet<qint64>>();
+  for (const Row &r : owing) *users << r.integer("HON_CODE");
+  t.lastly(Turn::Debits, 0, [&t, users] {
+    if (!users->isEmpty()) tellOf(t, *users);
+  });
 }
 
 }  // namespace Payments

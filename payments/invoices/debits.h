@@ -4,7 +4,6 @@
 #pragma once
 #include "platform/database/database.h"
 #include "platform/database/month.h"
-class Screen;
 
 namespace Payments {
 
@@ -13,8 +12,8 @@ Rows debits(Month claimed);  // HIKIOTOSI as the bank was asked, else as it woul
 enum class Asking { Once, Anew };  // anew for all whose day is still to come
 void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
 bool haveDebitsChanged(Month claimed);  // since they were requested
-// After a save that changed what the users of these rows owe: the bank would draw what it was asked for
-// before, unless the office asks anew. What it could not draw of an older bill may stand for another day.
-void tellOfDebits(Screen &, const QList<Row> &saved);
+// What the users of these rows owe is changed: the bank would draw what it was asked for before, unless the
+// office asks anew. What it could not draw of an older bill may stand for another day. All are told together.
+void tellOfDebits(Transaction &, const QList<Row> &owing);
 
 }  // namespace Payments

@@ -7,6 +7,7 @@
 #include "codes.h"
 #include "customers/billing.h"
 #include "customers/user.h"
+#include "payments/invoices/debits.h"
 
 static const QString changedMeanwhile =
     "他の端末で変更されています。開き直してから、もう一度入力してください。";
@@ -168,6 +169,7 @@ void storeBalanceCorrections(Transaction &t, RowSet &corrections, Month month) {
   refuseStored(t, corrections, {"NO_ID"}, balanceCorrectedAlready);
   corrections.apply(t);
   applyBalanceCorrections(t, month);
+  Payments::tellOfDebits(t, corrections.all());
 }
 
 CarriedBalance::CarriedBalance(qint64 user, Month month, Yen uncorrected) : Record("URIKAKE_SYUSEI") {
@@ -197,7 +199,6 @@ void CarriedBalance::save(Transaction &t) {
   if (has("MOTO_SYUSEI_GOUKEI")) {  // its parts must still add up
     const QString part = integer("HON_CODE") == Debtor::Federation ? "KOKU_SYUSEI" : "REN_RIYOU_SYUSEI";
     const Yen more = integer("SYUSEI_ZAN") - stored;
-    stored += more;
     set(part, integer(part) + more);
   }
   apply(t);
@@ -273,4 +274,5 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
     counterAgain(t, bill);
     if (bill.integer("ZAN_GAKU") > bill.integer("MOTO_ZAN_GAKU")) collectRentalsAgain(t, bill["HON_CODE"]);
   }
+  Payments::tellOfDebits(t, corrections.all());
 }

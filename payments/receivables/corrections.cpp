@@ -11,7 +11,6 @@
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"
-#include "payments/invoices/debits.h"
 
 using namespace receivables;
 
@@ -43,12 +42,10 @@ void handBack(Screen &s, const Record &r, const QList<Carried> &results) {
 using Store = void (*)(Transaction &, RowSet &, Month);
 bool collect(QWidget *owner, const List &l, Store store, Month month) {
   return listClosedBy(owner, l, [=, opened = Cycle::read()](Listing &s) {
-    s.save(
-        [&](Transaction &t) {
-          Cycle::locked(t).requireNoBuildSince(opened);
-          store(t, s.rows, month);
-        },
-        [&] { Payments::tellOfDebits(s, s.rows.all()); });
+    s.save([&](Transaction &t) {
+      Cycle::locked(t).requireNoBuildSince(opened);
+      store(t, s.rows, month);
+    });
   });
 }
 

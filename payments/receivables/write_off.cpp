@@ -4,6 +4,7 @@
 #include "app/working_dates.h"
 #include "claims/monthly/by_hand.h"
 #include "customers/billing.h"
+#include "payments/invoices/debits.h"
 #include "platform/database/filling.h"
 #include "vouchers/codes.h"
 
@@ -117,6 +118,7 @@ static void book(
                                    {"M_SEIKYU", amount}, {"SON_SEIKYU", amount}};
   t.run(inserting("RENTARU_URIAGE", sale, from),
       {{"NO", NO_ID}, {"KIND", Business::WriteOff}, {"COLOUR", Colour::Ordinary}});
+  Payments::tellOfDebits(t, t.rows("select HON_CODE from SONKIN_MASTER where NO_ID = :NO", {{"NO", NO_ID}}));
 }
 
 static void bookWriteOff(Transaction &t, qint64 NO_ID) {

@@ -8,7 +8,6 @@
 #include "customers/doors.h"
 #include "doors.h"
 #include "lists.h"
-#include "payments/invoices/debits.h"
 #include "platform/print/paper.h"
 #include "write_off.h"
 
@@ -204,8 +203,7 @@ SCREEN(TSONKIN_SYOUNIN_DEL_FRM) {
   return d.run([&] {
     if (d.r.integer("SYOUNIN_F") != Approval::Cancelled)
       throw Refused("損金取り消ボタンをクリックしてください");
-    d.save([&](Transaction &t) { cancelWriteOff(t, d.r.integer("NO_ID")); },
-        [&] { Payments::tellOfDebits(d, {d.r.row()}); });
+    d.save([&](Transaction &t) { cancelWriteOff(t, d.r.integer("NO_ID")); });
   });
 }
 
@@ -254,9 +252,7 @@ SCREEN(TSONKIN_KENSAKU_FRM) {
     if (confirmed<TSONKIN_SYOUNINFRM>(s, r)) take(s.rows, s.grid->row(), decision);
   };
   return listClosedBy(owner, l, [](Listing &s) {
-    if (!writeEach(s, decideWriteOff)) return;
-    Payments::tellOfDebits(s, s.rows.all());
-    s.accept();
+    if (writeEach(s, decideWriteOff)) s.accept();
   });
 }
 

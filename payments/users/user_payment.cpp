@@ -3,6 +3,7 @@
 #include "app/codes.h"
 #include "claims/codes.h"
 #include "customers/billing.h"
+#include "payments/invoices/debits.h"
 #include "payments/receivables/write_off.h"
 
 namespace Payments {
@@ -109,6 +110,7 @@ QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {
   });
   for (const Row &p : booked)  // what he gets back may have paid his bill
     if (p.integer("M_NYUKINGOUKEI") < 0) collectRentalsAgain(t, p["HON_CODE"]);
+  tellOfDebits(t, booked);
   return booked;
 }
 

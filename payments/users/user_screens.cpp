@@ -5,7 +5,6 @@
 #include "customers/doors.h"
 #include "customers/user.h"
 #include "payments/doors.h"
-#include "payments/invoices/debits.h"
 #include "payments/payment_form.h"
 #include "platform/forms/families.h"
 #include "user_payment.h"
@@ -143,8 +142,7 @@ SCREEN(TRENTARU_RIYOU_NYUKIN_FRM) {
   Run run{.finish = "印刷・終了",
       .none = "入金処理が1件もされていません",
       .book = bookUserPayments,
-      .paper = {"利用者入金処理一覧", "入金者　" + dmdata.dmKAKU_SYAIN, printed},
-      .tell = tellOfDebits};
+      .paper = {"利用者入金処理一覧", "入金者　" + dmdata.dmKAKU_SYAIN, printed}};
   Row before;
   return collect(owner,
       {.title = "利用者入金処理",

@@ -9,6 +9,7 @@
 #include <numeric>
 
 #include "../half_width.h"
+#include "as_typed.h"
 #include "batch.h"
 #include "revision.h"
 
@@ -176,6 +177,7 @@ void RowSet::load(Transaction &t, const QString &sql, const Parameters &given) {
 void RowSet::clear() {
   // "where 1 = 0" would read through the whole table
   if (!table.isEmpty()) return load("select first 0 * from \"" + table + "\"");
+  AsTyped::keep(*this);
   beginResetModel();
   lines.clear();
   shown.clear();
@@ -183,6 +185,7 @@ void RowSet::clear() {
 }
 
 void RowSet::take(Rows rows) {
+  AsTyped::keep(*this);
   beginResetModel();
   auto all = std::make_shared<Columns>(*rows.columns);
   const auto add = [&](const Column &c) {
@@ -244,6 +247,7 @@ QList<Row> RowSet::all() const {
 }
 
 void RowSet::recompute() {
+  AsTyped::keep(*this);
   for (Line &l : lines) computeLine(l);
   if (size()) emit dataChanged(index(0, 0), index(size() - 1, qMax(0, columnCount() - 1)));
 }
@@ -266,6 +270,7 @@ void RowSet::set(int row, const QString &name, Value v) {
   refuseUnfit(column, v);
   for (const auto &[checked, check] : std::as_const(checks))
     if (checking && checked == name) check((*this)[row], v);
+  AsTyped::keep(*this);
   Line &line = lines[shown[row]];
   line.now[c] = std::move(v);
   computeLine(line);
@@ -295,6 +300,7 @@ void RowSet::copy(int row, const Row &from, const ColumnMap &map) {
 }
 
 int RowSet::add() {
+  AsTyped::keep(*this);
   const int i = size();
   beginInsertRows({}, i, i);
   computeLine(lines.emplace_back());
@@ -304,6 +310,7 @@ int RowSet::add() {
 }
 
 void RowSet::remove(int row) {
+  AsTyped::keep(*this);
   beginRemoveRows({}, row, row);
   lines[shown[row]].gone = true;
   shown.erase(shown.begin() + row);
@@ -343,6 +350,7 @@ QString RowSet::totalText(const Sum &s) const {
 }
 
 void RowSet::filter(const std::function<bool(const Row &)> &keep) {
+  AsTyped::keep(*this);
   beginResetModel();
   shown.clear();
   for (int l = 0; l < int(lines.size()); ++l)
@@ -358,6 +366,7 @@ void RowSet::order(const QString &name, Qt::SortOrder order) { sortShown(columns
 
 // The hidden rows too: they come back in this order.
 void RowSet::sortShown(int c, Qt::SortOrder order, const Choices &texts) {
+  AsTyped::keep(*this);
   emit layoutAboutToBeChanged();
   const auto less = [&](int a, int b) {
     const Value &x = lines[a].now.at(c), &y = lines[b].now.at(c);
@@ -417,6 +426,7 @@ QList<Edited> RowSet::edited() const {
 // A changed row that is gone by now, or whose changed columns somebody else has changed, ends the save. A
 // deleted row that is gone by now is what was wanted.
 void RowSet::apply(Transaction &t) {
+  AsTyped::keep(*this);
   const QStringList key = connection->keyOf(table);
   const auto quoted = [](const QString &name) { return "\"" + name + "\""; };
   const auto bound = [](QChar kind, int c) { return QString(":%1%2").arg(kind).arg(c); };
@@ -492,17 +502,21 @@ void RowSet::written(Transaction &t) {
   });
 }
 
+// Where the rows are as many as before, a view keeps its place among them.
 std::function<void()> RowSet::restorer() {
-  return [this, were = lines, order = shown] {
-    if (lines == were && shown == order) return;
-    beginResetModel();
+  return [this, alive = QPointer(this), were = lines, order = shown, had = columns] {
+    if (!alive || (lines == were && shown == order)) return;
+    const bool inPlace = order.size() == shown.size();
+    inPlace ? emit layoutAboutToBeChanged() : beginResetModel();
     lines = were;
     shown = order;
-    endResetModel();
+    columns = had;
+    inPlace ? emit layoutChanged() : endResetModel();
   };
 }
 
 void RowSet::catchUp(const Row &stored, int row) {
+  AsTyped::keep(*this);
   beginResetModel();  // it is loaded anew: dataChanged would say that somebody has typed
   Line &line = lines[shown[row]];
   for (const Column &column : *stored.columns) {

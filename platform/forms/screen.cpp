@@ -143,20 +143,18 @@ QList<int> Screen::answerTo(const Question &q) {
 }
 
 bool Screen::write(const std::function<void(Transaction &)> &work) {
-  QHash<QString, QList<int>> answers;
+  QHash<QStringList, QList<int>> answers;  // by the question and all that he could choose from
   QStringList told;
   const auto run = [&](Transaction &t) {
     told.clear();
     t.tell = [&](const QString &notice) { told << notice; };
     t.answer = [&](const Question &q) {
-      if (!answers.contains(q.text)) throw q;
-      return answers[q.text];
+      const auto given = answers.constFind(q.answers + QStringList{q.text});
+      if (given == answers.constEnd()) throw q;
+      return *given;
     };
     work(t);
   };
-  // Each run begins with what he has typed, and not with what the one before has made of it.
-  QList<std::function<void()>> asTyped;
-  for (RowSet *rows : rowSets) asTyped << rows->restorer();
   for (;;) try {
       const Fate fate = storeOrTell(this, windowTitle(), Typed::Yes, run);
       told.removeAll(QString());
@@ -164,10 +162,7 @@ bool Screen::write(const std::function<void(Transaction &)> &work) {
         if (fate == Fate::Stored) message(notice);
       if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
       return fate == Fate::Stored;
-    } catch (const Question &q) {
-      for (const auto &restore : asTyped) restore();
-      answers[q.text] = answerTo(q);
-    }
+    } catch (const Question &q) { answers[q.answers + QStringList{q.text}] = answerTo(q); }
 }
 
 void Screen::save(const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit) {
@@ -179,11 +174,13 @@ void Screen::save(const std::function<void(Transaction &)> &work, const std::fun
 int Screen::unit() const { return fontMetrics().horizontalAdvance('0'); }
 
 void Screen::noteChanges(RowSet &rows, QWidget *box) {
-  rowSets << &rows;
   const auto note = [this, &rows] { changed |= isVisible() && !searchBoxes.contains(&rows); };
-  connect(&rows, &RowSet::dataChanged, box, note);
-  connect(&rows, &RowSet::rowsInserted, box, note);
-  connect(&rows, &RowSet::rowsRemoved, box, note);
+  if (!rowSets.contains(&rows)) {  // once, however many boxes it has
+    rowSets << &rows;
+    connect(&rows, &RowSet::dataChanged, this, note);
+    connect(&rows, &RowSet::rowsInserted, this, note);
+    connect(&rows, &RowSet::rowsRemoved, this, note);
+  }
   if (auto *line = qobject_cast<QLineEdit *>(box)) connect(line, &QLineEdit::textEdited, box, note);
   if (auto *memo = qobject_cast<QPlainTextEdit *>(box))
     connect(memo, &QPlainTextEdit::textChanged, box, note);
@@ -207,6 +204,7 @@ void Screen::place(Record &record, const QString &column, QWidget *w) {
 void Screen::follow(RowSet &rows, QWidget *w, const std::function<void()> &show) {
   connect(&rows, &RowSet::dataChanged, w, show);
   connect(&rows, &RowSet::modelReset, w, show);
+  connect(&rows, &RowSet::layoutChanged, w, show);
   connect(&rows, &RowSet::rowsInserted, w, show);
   connect(&rows, &RowSet::rowsRemoved, w, show);
   show();

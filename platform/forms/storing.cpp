@@ -3,6 +3,7 @@
 #include <QMessageBox>
 #include <QPushButton>
 
+#include "../database/as_typed.h"
 #include "../database/receipt.h"
 #include "messages.h"
 #include "progress_window.h"
@@ -37,6 +38,7 @@ Fate storeOrTell(
     QWidget *owner, const QString &title, Typed typed, const std::function<void(Transaction &)> &work) {
   QString failure;
   const Receipt receipt;
+  AsTyped before;
   try {
     const ProgressIfFelt waiting(owner);
     Transaction t;
@@ -44,12 +46,19 @@ Fate storeOrTell(
     work(t);
     t.commit();
     return Fate::Stored;
-  } catch (const Refused &) { throw; } catch (const Unanswered &e) {
+  } catch (const Unanswered &e) {
     const Fate fate = fateOf(receipt, owner, title, typed);
     if (fate == Fate::Stored) e.finish();
     if (fate != Fate::Undone) return fate;
     failure = e.what();
+  } catch (const Question &) {
+    before.restore();
+    throw;
+  } catch (const Refused &) {
+    before.restore();
+    throw;
   } catch (const std::exception &e) { failure = e.what(); }
+  before.restore();
   // Rolled back by now: nobody waits while this is read.
   tellFailure(owner, title, failure,
       typed == Typed::Yes ? "エラーが、発生しました\n入力した内容は、画面に残っています。"

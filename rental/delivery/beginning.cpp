@@ -5,7 +5,6 @@
 #include "completion.h"
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
-#include "vouchers/voucher_form.h"
 
 // Lines start with the voucher, but for those that have a day of their own.
 static void linesStartTogether(Voucher &v) {
@@ -36,7 +35,7 @@ static void restStartsWithDelivery(Voucher &v) {
 
 const VoucherRules deliveryRules =
     rentalRules + VoucherRules{assistanceOrSelfPay, linesStartTogether, askWhatHasCome, startWithDelivery,
-                      restStartsWithDelivery, inspectionsByDelivery, deliveryIsTold};
+                      restStartsWithDelivery, inspectionsByDelivery};
 
 void openDelivery(Voucher &v, qint64 DEN_NO) {
   Goods::ofVoucher(DEN_NO).requireDecided();

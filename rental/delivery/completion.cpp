@@ -141,6 +141,7 @@ void completeRental(Transaction &t, Voucher &v) {
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.lockAsRead(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
+  confirmDoubt(t, "納品完了", deliveryDoubts(v));
   askWhatIsCharged(t, v);
   refuseConfirmedStart(t, v);
   leaveWhatComesLater(t, v);

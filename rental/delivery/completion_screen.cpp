@@ -43,10 +43,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .tools = {completion, planWarning},
-      .endings = {{.caption = "終了",
-          .refusals = deliveryChecks,
-          .write = completeRental,
-          .question = deliveryDoubts}},
+      .endings = {{.caption = "終了", .refusals = deliveryChecks, .write = completeRental}},
   };
   return editVoucher(owner, delivery);
 }

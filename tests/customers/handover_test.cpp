@@ -202,8 +202,10 @@ TEST(Names, aCareManagerWhoMovesTakesAlsoAUserWhoIsBeingRegistered) {
   Record user("HON_MASTER");
   user.start();
   put(user, 0, {{"HON_CODE", 990001}, {"NAME", "試験"}, {"SYISETU_CODE", 101}, {"KEA_KODE", 201}});
-  run("update KEAMANETABLE set SYSETU_CODE = 107 where KEAMANECODE = 201");
-  committed([](Transaction &t) { bringUsersAlong(t, 201); });
+  Record manager("KEAMANETABLE");
+  manager.load("select * from KEAMANETABLE where KEAMANECODE = 201");
+  manager.set("SYSETU_CODE", 107);
+  committed([&](Transaction &t) { saveCareManager(t, manager); });
   committed([&](Transaction &t) { user.apply(t); });
   Record voucher("DEN_MAIN");  // of somebody who has no card yet
   voucher.start();

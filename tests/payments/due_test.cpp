@@ -281,9 +281,8 @@ TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   const auto pay = [&](const QString &amount, const QList<Step> &told) {
     through(show<TRENTARU_RIYOU_NYUKIN_FRM>,
         QList{press("入金処理"), type("コード", "11"), key(Qt::Key_Return), type("入金日", "20260715"),
-            pickIn("入金種類", "その他"), type("入金額", amount), press("終了"), press("印刷・終了"),
-            closeWindow()} +
-            told);
+            pickIn("入金種類", "その他"), type("入金額", amount), press("終了"), press("印刷・終了")} +
+            told + QList{closeWindow()});
   };
   const auto ask = [](Asking asking) { committed([=](Transaction &t) { requestDebits(t, july, asking); }); };
   const auto told = [](const QString &change) { return QList{reads(change), press("OK")}; };
@@ -301,6 +300,13 @@ TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   dmdata.dmMNO_ID = a.integer("NO_ID");
   through(show<TSONKIN_SYOUNIN_DEL_FRM>,
       QList{press("損金取消"), press("閉じる")} + told("2,000 円\u00A0→\u00A02,110 円"));
+
+  Screen s(nullptr, "入金");
+  operate(told("2,000 円\u00A0→\u00A02,010 円"));  // once, for all that one save has changed
+  EXPECT_TRUE(s.write([](Transaction &t) {
+    for (const Yen amount : {60, 40}) bookUserPayments(t, {payment(amount)});
+  }));
+  EXPECT_TRUE(allDone());
 
   start();  // May's debit came back, and is asked for again with June's
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27', HIKIOTOSI_GAKU = 2110");

@@ -22,7 +22,6 @@ Deed correctsPayment(QDate day, Yen amount) {
               c.edited.set("M_NYUKINGAKU", amount);
             else
               c.cancel();
-            c.finish();
             agreed([&](Transaction &t) { c.write(t); });
             askAnewIfTold();
           }};

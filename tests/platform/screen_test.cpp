@@ -373,6 +373,29 @@ TEST(Screen, aSaveAsksWhatOnlyAPersonKnowsAndAgainOnceAColleagueHasChangedIt) {
   EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "新着");
 }
 
+TEST(Screen, whatAnUndoneSaveHasMadeOfItsRowsIsUndoneToo) {
+  run("delete from MAIL_MASTER");
+  Screen s(nullptr, "メール");
+  Record mail("MAIL_MASTER");  // in no box
+  mail.start();
+  mail.set("NAIYOU", "新着");
+  int runs = 0;
+  s.arrange(s.row({s.button("登録", [&] {
+    s.save([&](Transaction &t) {
+      mail.set("NAIYOU", mail.text("NAIYOU") + "！");
+      mail.apply(t);
+      if (++runs == 1) throw DatabaseError("満杯");
+      if (runs == 2) throw Refused("不可");
+      t.confirm("確認", "いいですか。");
+    });
+  })}));
+  operate({press("登録"), reads("満杯"), press("OK"), press("登録"), reads("不可"), press("OK"),
+      press("登録"), press("OK")});
+  EXPECT_EQ(s.exec(), QDialog::Accepted);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(listed("select NAIYOU from MAIL_MASTER"), "新着！");
+}
+
 TEST(Screen, aRunOpensItsScreenOnceItIsStored) {
   run("delete from MAIL_MASTER");
   for (const bool arrives : {true, false}) {

@@ -470,8 +470,11 @@ TEST(Renovation, whoTakesOverWhatIsOwedWhileItIsCorrectedPaysForTheCorrection) {
     RedAndBlack pair;
     pair.open(open);
     if (more) open.add(421, 1, more, 250, TaxClass::None, Cover::Uninsured);
-    daughterPays();
-    committed([&](Transaction &t) { pair.write(t, open); });
+    open.header.set("NAME", "改姓　花子");
+    Screen s(nullptr, "赤黒訂正");
+    operate({reads("改姓　花子"), check(daughterPays), press("OK")});
+    EXPECT_TRUE(s.write([&](Transaction &t) { pair.write(t, open); }));
+    EXPECT_TRUE(allDone());
     const qint64 black = open.header.integer("DEN_NO");
     EXPECT_EQ(stored("SNAME", "DEN_MAIN", works) + stored("SNAME", "DEN_MAIN", black), "次女次女");
     remove(black);

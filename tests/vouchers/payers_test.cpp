@@ -204,9 +204,16 @@ TEST_F(Payers, whoeverIsPutOnACardThatIsDeletedIsAskedAboutTheSales) {
   const qint64 toilet = buys({});
   run("update DEN_MAIN set KANRIXYOU_F = 2, NYUKIN_F = 1 where DEN_NO = :NO", {{"NO", toilet}});
   dmdata.dmHON_CODE = mother;
+  const auto colleague = [=](Progress::Code state) {
+    return check([=] {
+      run("update DEN_MAIN set KANRIXYOU_F = :STATE, MITUMORI_F = :ORDERED where DEN_NO = :NO",
+          {{"STATE", state}, {"ORDERED", Stage::Ordered}, {"NO", toilet}});
+    });
+  };
   operate({tab("支払・請求情報"), type("請求者名", " "), press("登録削除"),
       reads("請求先名が、入力されていません"), press("OK"), type("請求者名", "妻"), press("登録削除"),
-      press("OK"), press("「妻」に請求")});
+      colleague(Progress::Open), press("OK"), reads("納品完了されていない伝票"), press("OK"),
+      colleague(Progress::Completed), press("登録削除"), press("OK"), press("「妻」に請求")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SNAME", "DEN_MAIN", toilet), "妻");

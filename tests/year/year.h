@@ -171,9 +171,9 @@ public:
     ((telling += ' ' + display(Value(words))), ...);
   }
 
-  // Now and then it fails half way or at its very end, and is tried again with what is in memory, as on a
-  // screen. Or a colleague has been quicker, or the screen is left by its window and nothing is saved.
-  // Who is asked says the same each time.
+  // As a screen does it: whoever is asked says the same each time, and a colleague may save before he
+  // answers. Now and then it fails half way or at its very end, and is tried again. Or a colleague has been
+  // quicker, or the screen is left by its window and nothing is saved.
   using Agrees = std::function<bool(const Question &)>;
   void save(const std::function<void(Transaction &)> &, const Agrees & = {});
   void saveOnce(const std::function<void(Transaction &)> &);  // whoever does it again is refused

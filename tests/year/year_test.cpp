@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-static const QList<int> usual{74, 42, 2302};  // together they meet every event
+static const QList<int> usual{74, 42, 2303};  // together they meet every event
 
 struct Chosen {
   int seed, users;
@@ -54,7 +54,7 @@ static void expectABusyYear(const year::Sums &before, int seed) {
           "the federation pays", "the suppliers' closing", "(a save fails half way)", "a temporary voucher",
           "an over/under application", "a month that was paid alone is claimed", "a demo is switched",
           "an estimated demo is ordered", "a product's prices change", "an office is registered",
-          "a visit is reported"})
+          "a visit is reported", "(a colleague saves while a question is open)"})
     if (turn++ % usual.size() == 0 && year::Year::happened.value(kind) == before.value(kind))
       ADD_FAILURE() << "never happened: " << kind;
 }

@@ -735,10 +735,16 @@ TEST_F(TwoThings, theCardTakesWhatAMonthsRecordHasCorrected) {
 TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
   now(End, {2026, 6, 20});
   confirmJuneOn(5);
-  run("update HON_MASTER set HIHOKENNNO = '0000099999', HOKENNO = (select HOKENNO from HON_MASTER"
-      " where HON_CODE = :USER) where HON_CODE = 1001");
+  const auto isNumberOf = [](qint64 other) {  // and no more of the one before
+    run(
+        QString("update HON_MASTER set HIHOKENNNO = iif(HON_CODE = %1, '0000099999', null), HOKENNO ="
+                " (select HOKENNO from HON_MASTER where HON_CODE = :USER) where HON_CODE in (1001, 1002)")
+            .arg(other));
+  };
+  isNumberOf(1001);
   openJunesRecord({type("保健負担率", "80"), type("被保険番号", "99999"), press("終了"),
-      press("利用者カードも変更"), reads("コード 1001"), press("OK")});
+      press("利用者カードも変更"), reads("コード 1001"), check([=] { isNumberOf(1002); }), press("OK"),
+      reads("コード 1002"), press("OK")});
   EXPECT_EQ(stored("select HOKEN_RITU, HIHOKENNNO from HON_MASTER where HON_CODE = :USER"), "80 0000099999");
 }
 
