@@ -36,7 +36,7 @@ QString supplierToTell(Row line, QDate before, QDate now) {
   const QDate arrival = line.day("NYUKA_YO_DAY"), today = Clock::today();
   const bool hasCome = now < today || (now == today && arrival <= today),  // that day is when it came
       comesAlong =
-          line.integer("H_F") == Ordering::Ordered && arrival == before && before < now && arrival > today;
+          line.integer("H_F") == Ordering::Ordered && arrival == before && before < now && arrival >= today;
   if (before == now || hasCome || !(comesAlong || missesDelivery(line, now))) return {};
   return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) +
          "\u00A0→\u00A0" + display(now);

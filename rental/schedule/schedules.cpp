@@ -15,6 +15,7 @@
 #include "rental/times.h"
 #include "trips.h"
 #include "vouchers/line_rules.h"
+#include "vouchers/trips.h"
 
 namespace {
 // What was planned for the period, or goes again in it (%2, goesOn). What arrives at the shop is driven on
@@ -179,22 +180,14 @@ bool editTrips(QWidget *owner, List l) {
   s.rows.rule("YOTEI_DAY", [&s](int row) {
     const Row moved = s.rows[row];
     const QDate before = moved.day("PLANNED"), day = moved.day("YOTEI_DAY");
-    QString why;
-    QStringList suppliers;
-    for (const Row &trip : s.rows.all()) {
-      if (!goesAlong(trip, moved, before)) continue;
-      const QString supplier =
-          isDelivery(trip) ? supplierToTell(trip, before, day) : fetcherToTell(trip, before, day);
-      if (supplier.isEmpty()) continue;
-      why = !isDelivery(trip)            ? "引上日が変わります"
-            : !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
-            : arrivesLate(trip, day)     ? lateArrival(trip)
-                                     : "入荷予定日が、納品日と違う日付けになっています";
-      suppliers << supplier;
-    }
-    suppliers.removeDuplicates();
+    const QString supplier = isDelivery(moved) ? supplierToTell(moved, before, day)
+                                               : fetcherToTell(moved, before, day),
+                  why = !isDelivery(moved)            ? "引上日が変わります"
+                        : !missesDelivery(moved, day) ? "入荷予定日も、配送日と一緒に変わります"
+                        : arrivesLate(moved, day) ? lateArrival(moved)
+                                                  : "入荷予定日が、納品日と違う日付けになっています";
     QStringList told;
-    if (!suppliers.isEmpty()) told << why + "。\n仕入先に連絡してください。\n" + suppliers.join('\n');
+    if (!supplier.isEmpty()) told << why + "。\n仕入先に連絡してください。\n" + supplier;
     const QString exchanged = fetchedThen(s.rows, moved, before);
     if (!exchanged.isEmpty()) told << fetchedThatDay + exchanged;
     if (!told.isEmpty()) soon(&s, [&s, all = told.join("\n\n")] { s.message(all); });

@@ -272,8 +272,8 @@ TEST_F(EndedBed, isNotDrivenToAgainOnceItWasFetchedBefore) {
 }
 
 TEST_F(EndedBed, isLoadedLikeADeliveryOnTheDayOnWhichWhoeverFoundNobodyComesAgain) {
-  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX"
-      " where HON_CODE = 1045 and KENMEI_F = 1");
+  run("update DEN_SUB set HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and KENMEI_F = 1");
+  run("delete from HAISOU_YOTEI where SUB_NO in (select NO_ID from DEN_SUB where HINMEI = '歩行器2')");
   const struct {
     qint64 customer, action;
     QString goods, done;
@@ -327,6 +327,21 @@ TEST_F(EndedBed, isLoadedLikeADeliveryOnTheDayOnWhichWhoeverFoundNobodyComesAgai
     run(done);
     EXPECT_FALSE(isLoaded(27)) << "a colleague was there before";
   }
+}
+
+TEST_F(EndedBed, isReplacedAndPaidForFromTheDayOnWhichSomebodyCameAgain) {
+  Clock::set({2026, 6, 19});
+  findNobody(1045, Activity::RentalDelivery, {2026, 6, 22});
+  Clock::set({2026, 6, 24});
+  dmdata.dmDEN_NO =
+      stored("select DEN_NO from DEN_MAIN where HON_CODE = 1045 and KANRIXYOU_F = 1").toLongLong();
+  const QList<Step> line{choose("開始日"), press("閉じる")};
+  operate(line + line + QList{press("終了")});
+  EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
+  EXPECT_EQ(stored("select distinct S.RENTARU_KAISIDAY, S.NOUHIN_DAY, P.FIRST_DAY, S.KANRIXYOU_DAY"
+                   " from KAIGAKE_URIAGE_MASTER P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+                   " where S.HON_CODE = 1045 and P.K_F = 1 and P.DEN_NO = S.DEN_NO and S.KANRIXYOU_F = 2"),
+      "2026/06/22 2026/06/22 2026/06/22 2026/06/24");
 }
 
 TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
@@ -390,10 +405,13 @@ TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   }
 }
 
-TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
+TEST(Schedule, movesADeliveryWithItsVoucherButNoOtherOfThatProduct) {
   run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX, H_F = 3 - SUBINDEX"
-      " where HON_CODE = 1045 and KENMEI_F = 1");  // the first comes from stock, and the other goes along
-  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), reads("入荷予定日も、配送日と一緒に変わります"),
+      " where HON_CODE = 1045 and KENMEI_F = 1");
+  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), press("終了")});  // it comes from stock
+  EXPECT_EQ(stored("select NOUHIN_DAY from DEN_SUB where HINMEI starting '歩行器' order by HINMEI"),
+      "2026/06/25 2026/06/19");
+  openSchedule({cell("歩行器2", "予定日", "2026/06/25"), reads("入荷予定日も、配送日と一緒に変わります"),
       press("OK"), press("印刷終了"), says("2026/06/25"), closeWindow()});
   const QString days = R"(
       select distinct M.NOUHIN_DAY, M.KANRIXYOU_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY, V.YOTEI_DAY
@@ -408,7 +426,6 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
       "select REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI from DEN_MAIN where HON_CODE = 1045"
       " and KENMEI_F = 1 and MITUMORI_F = 12";
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
-  run("update DEN_SUB set SYOHIN_CODE = null where HINMEI = '歩行器2'");
   openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("OK"), press("終了")});
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
   EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO"
