@@ -126,9 +126,11 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 qint64 agreedPeriod(const Row &line, const Stays &stays, const Row &days) {
   const Stays known = knownBy(stays, Month(days.day("FIRST_DAY")));
   const bool stayed = !known.isEmpty() && !staysOf(line, {known.last()}).isEmpty();
+  const bool endsLater = Month(line.day(endDay)) > Month(days.day("FIRST_DAY"));
   const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
-               least = std::max({qint64(Period::Full), alone, line.integer("SYURIXYOU_KIKAN_F"),
-                   stayed ? days.integer("RENTARU_KIKAN_F") : 0});
+               withEnd = endsLater ? 0 : line.integer("SYURIXYOU_KIKAN_F"),
+               least = std::max(
+                   {qint64(Period::Full), alone, withEnd, stayed ? days.integer("RENTARU_KIKAN_F") : 0});
   const bool isTyped = least == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
   return isTyped ? qint64(Period::Full) : least;
 }

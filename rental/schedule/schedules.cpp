@@ -161,10 +161,12 @@ List schedule(
   };
 }
 
-// What is still to be fetched from the same user on the day from which a delivery was moved
+// What is still to be fetched from the same user on the day from which a delivery was moved. For another
+// month the save asks what becomes of it.
 QString fetchedThen(const RowSet &trips, const Row &delivery, QDate before) {
   QString all;
-  if (isDelivery(delivery) && before >= Clock::today() && delivery.day("YOTEI_DAY") != before)
+  const QDate now = delivery.day("YOTEI_DAY");
+  if (isDelivery(delivery) && before >= Clock::today() && now != before && Month(now) == Month(before))
     for (const Row &trip : trips.all())
       if (!isDelivery(trip) && !isDone(trip) && trip["HON_CODE"] == delivery["HON_CODE"] &&
           trip.day("YOTEI_DAY") == before)

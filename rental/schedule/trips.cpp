@@ -2,6 +2,7 @@
 
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
+#include "rental/exchange.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/trips.h"
 
@@ -65,6 +66,7 @@ void moveTrip(Transaction &t, const Edited &trip) {
   if (!newDay) return;
   if (delivery) {
     moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
+    putOffExchange(t, trip["HON_CODE"], trip.was.day("YOTEI_DAY"), trip.day("YOTEI_DAY"));
   } else {
     setLine("HIKIAGE_DAY = :DAY");
     t.run(R"(
@@ -72,6 +74,7 @@ void moveTrip(Transaction &t, const Edited &trip) {
         where DEN_NO = :NO)",
         given);
     requestPickups(t, moved);
+    askUntilWhenRented(t, moved, trip.day("YOTEI_DAY"));
   }
   comeThen(t, trip);
 }
