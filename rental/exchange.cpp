@@ -38,14 +38,14 @@ static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
 }
 
 void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
+  if (ended.isEmpty()) return;
   const Month open = Cycle::read().openMonth();
   RowSet lines("DEN_SUB");
-  for (const QString &some : numberLists(ended))
-    lines.load(t,
-        QString("select * from DEN_SUB where NO_ID in (%1) and END_F = :ENDED and MITUMORI_F = :RENTED"
-                " order by NO_ID")
-            .arg(some),
-        {{"ENDED", LineEnd::Ended}, {"RENTED", Stage::Ordered}});
+  lines.load(t,
+      QString("select * from DEN_SUB where NO_ID in (%1) and END_F = :ENDED and MITUMORI_F = :RENTED"
+              " order by NO_ID")
+          .arg(numberLists(ended)[0]),
+      {{"ENDED", LineEnd::Ended}, {"RENTED", Stage::Ordered}});
   lines.filter([=](const Row &l) {
     return l.day(endDay) >= open.first() && fetched >= open.first() && Month(l.day(endDay)) != Month(fetched);
   });

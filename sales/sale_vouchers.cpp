@@ -2,7 +2,7 @@
 #include "app/dm_data.h"
 #include "areas.h"
 #include "doors.h"
-#include "purchasing/order.h"
+#include "rental/exchange.h"
 #include "sale.h"
 #include "vouchers/areas.h"
 #include "vouchers/booking.h"

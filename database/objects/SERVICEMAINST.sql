@@ -1,6 +1,7 @@
 -- Stores a month's lines: a record for each user, with its totals (TEIKYOU_GOUKEI) and with what the card says today.
 -- When a user's rentals began and ended, his lines say: he may rent again by now, and an end of all is none while
--- anything runs on, nor is one that was agreed for a later month. Only an earlier start, of what has gone since, is the card's.
+-- anything runs on, nor is one that was agreed for a later month. Only an earlier start, of what has gone since, is
+-- the card's.
 create or alter procedure SERVICEMAINST (V_DATEFROM date, V_DATETO date, NEN bigint, TUKI bigint, M_NEN bigint, M_TUKI bigint) as
 begin
   insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY,

@@ -43,9 +43,9 @@ QString notSuspended(
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
 // What a line is charged as in the month of `days` (HON_RENTARU_DAY): the least that was agreed for it alone
-// (KOBETU_KIKAN_F), with its end in that month (SYURIXYOU_KIKAN_F), or for the last stay, if it was there when he left. So
-// it doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are
-// never halved.
+// (KOBETU_KIKAN_F), with its end in that month (SYURIXYOU_KIKAN_F), or for the last stay, if it was there
+// when he left. So it doesn't matter what was typed first, and what is taken back leaves the others. Figures
+// by the day are never halved.
 qint64 agreedPeriod(const Row &line, const Stays &, const Row &days);
 // Until something else counts, too, the line itself tells what was agreed for it alone.
 void keepOwnPeriod(RowSet &lines, int row, const Row &was);

@@ -381,6 +381,19 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
 }
 
 // On the 18th a user gets a wheelchair, and gives back his bed.
+static void planExchange() {
+  freshFirm();
+  run("update DEN_SUB set HINMEI = '車いすB' where HON_CODE = 1009 and NOUHIN_DAY = '2026-06-18'");
+  run("update DEN_SUB set HINMEI = '寝台A', END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-18',"
+      " HIKIAGE_DAY = '2026-06-18' where HON_CODE = 1009 and HINMEI starting '電動ベッド'");
+  Transaction t;
+  requestPickups(t, {stored("select NO_ID from DEN_SUB where HINMEI = '寝台A'").toLongLong()});
+  t.commit();
+  dmdata.dmDEN_NO = stored("select DEN_NO from DEN_SUB where HINMEI = '車いすB'").toLongLong();
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+}
+
 TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   const QList<Step> told{reads("2026/06/18　寝台A"), press("OK")};
   const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
@@ -390,18 +403,44 @@ TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
       {show<Trendenwasakujixyofrm>, QList{press("削除確認"), press("削除")} + told},
   };
   for (const auto &[screen, steps] : ways) {
-    freshFirm();
-    run("update DEN_SUB set HINMEI = '車いすB' where HON_CODE = 1009 and NOUHIN_DAY = '2026-06-18'");
-    run("update DEN_SUB set HINMEI = '寝台A', END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-18',"
-        " HIKIAGE_DAY = '2026-06-18' where HON_CODE = 1009 and HINMEI starting '電動ベッド'");
-    Transaction t;
-    requestPickups(t, {stored("select NO_ID from DEN_SUB where HINMEI = '寝台A'").toLongLong()});
-    t.commit();
-    dmdata.dmDEN_NO = stored("select DEN_NO from DEN_SUB where HINMEI = '車いすB'").toLongLong();
-    dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
-    dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+    planExchange();
     operate(steps);
     EXPECT_TRUE(screen(nullptr) && allDone());
+  }
+}
+
+// It was to cost nothing in the month of its end.
+TEST(Schedule, asksUntilWhenGoodsAreRentedWhoseExchangeIsPutOffIntoAnotherMonth) {
+  const QList<Step> asked{reads("寝台A　2026年7月分 なし"), press("7月3日までレンタル")},
+      call{reads("仕入先に連絡してください"), press("OK")};
+  const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
+      {show<Thaisouyofrm2>,
+          QList{cell("車いすB", "予定日", "2026/07/03")} + call + QList{press("終了")} + asked},
+      {show<Thaisouyofrm2>, QList{cell("寝台A", "予定日", "2026/07/03"), press("終了")} + asked},
+      {show<Trenhenfrm2>, QList{type("配送日", "20260703"), press("印刷・終了")} + asked + call},
+  };
+  const auto bed = [] {
+    return stored(
+        "select RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY, RENTARU_KIKAN_F, RENTARU_NISUU from DEN_SUB"
+        " where HINMEI = '寝台A'");
+  };
+  for (const auto &[screen, steps] : ways) {
+    planExchange();
+    run("update DEN_SUB set RENTARU_KIKAN_F = 3, SYURIXYOU_KIKAN_F = 3, KOBETU_KIKAN_F = 1, RENTARU_NISUU = "
+        "17"
+        " where HINMEI = '寝台A'");
+    operate(steps);
+    EXPECT_TRUE(screen(nullptr) && allDone());
+    EXPECT_EQ(bed(), "2026/07/03 2026/07/03 1 30");
+    Clock::set({2026, 7, 1});
+    Transaction t;
+    confirmMonth(t, {2026, 6});
+    t.commit();
+    Clock::set(testDay);
+    EXPECT_EQ(bed(), "2026/07/03 2026/07/03 3 2");
+    EXPECT_EQ(stored("select KEIZOKUKUBUN, RENTARU_KIKAN_F from SERVICE_TEIKYOU"
+                     " where HINMEI = '寝台A' and NEN = 2026 and TUKI = 6"),
+        "継続 1");
   }
 }
 
