@@ -22,14 +22,12 @@ static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   const qint64 user = lines[0].integer("HON_CODE");
   const Stays stays = staysOf(t, user);
   const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
-  Record days("HON_RENTARU_DAY");
-  loadDays(t, days, user, open);
   QList<qint64> fetched;
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
     put(lines, i, {{endDay, end}, {"HIKIAGE_DAY", end}});
-    chargeAs(lines, i, agreedPeriod(lines[i], stays, days.row()), terms.HOKEN_RITU);
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
     fetched << lines[i].integer("NO_ID");
   }
   applyLines(t, lines);
