@@ -117,9 +117,9 @@ void beginCompletion(Transaction &t, Voucher &v) {
 void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
   const Row h = v.header.row();
   writeSalesRow(t, v);
-  for (const Row &line : v.lines.all()) expectPurchase(t, h, line);
-  restatePurchases(t, h["HON_CODE"]);  // what has come for a deleted voucher may be this one's
   deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"), typed);
+  expectPurchases(t, h);
+  restatePurchases(t, h["HON_CODE"]);  // what has come for a deleted voucher may be this one's
   const bool paidThere = h["SYUKIN_DAY"] == h["KANRIXYOU_DAY"];  // though that is entered later
   planCollection(t, h["DEN_NO"], paidThere ? h.day("KANRIXYOU_DAY") : Clock::today());
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",

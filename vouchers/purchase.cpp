@@ -89,11 +89,23 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
+  if (line.has("NOUHIN_DAY")) purchase.set("FIRST_DAY", line["NOUHIN_DAY"]);  // however late that is entered
   purchase.set("SUB_NO", line["NO_ID"]);
   follow(purchase, line);
   purchase.set("NEN", today.year());
   purchase.set("TUKI", today.month());
   expect(t, purchase, PurchaseSource::Voucher, today);
+}
+
+void expectPurchases(Transaction &t, const Row &voucher) {
+  for (const Row &line :
+      t.rows("select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :STAGE order by NO_ID",
+          {{"NO", voucher["DEN_NO"]}, {"STAGE", voucher["MITUMORI_F"]}})) {
+    const QDate today = Clock::today();
+    const Month first(qMax(line.day("KANRIXYOU_DAY"), line.day("RENTARU_KAISIDAY")));  // it may be over
+    const bool rented = voucher.integer("KENMEI_F") == Business::Rental;
+    expectPurchase(t, voucher, line, rented ? qMin(first.last(), today) : today);
+  }
 }
 
 // A voucher was deleted and entered anew, as to correct its price. What has come for it is on the line that
