@@ -3,6 +3,7 @@
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "purchasing/order.h"
+#include "rental/exchange.h"
 #include "rental/pickup_requests.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/checks.h"
@@ -116,7 +117,7 @@ const Writing demoWriting{
     .made = Stage::DemoMade, .ordered = Stage::DemoOrdered, .stamp = stamp, .ordersAsProduct = false};
 
 void writeOrderedDemo(Transaction &t, Voucher &v) {
-  writeAndTellSuppliers(t, v, demoWriting);
+  changeOrdered(t, v, demoWriting);
   for (const Row &line : v.lines.all())
     if (line.integer("kakunin") == LineOk::Given)  // it is ordered again, as it is now
       t.run(

@@ -36,7 +36,7 @@ QString supplierToTell(Row line, QDate before, QDate now) {
   const QDate arrival = line.day("NYUKA_YO_DAY"), today = Clock::today();
   const bool hasCome = now < today || (now == today && arrival <= today),  // that day is when it came
       comesAlong =
-          line.integer("H_F") == Ordering::Ordered && arrival == before && before < now && arrival > today;
+          line.integer("H_F") == Ordering::Ordered && arrival == before && before < now && arrival >= today;
   if (before == now || hasCome || !(comesAlong || missesDelivery(line, now))) return {};
   return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(arrival) +
          "\u00A0→\u00A0" + display(now);
@@ -53,7 +53,8 @@ static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
       {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}});
 }
 
-// What is fetched from the user on a day on which the voucher's goods were to come, and come no more
+// What is fetched from the user on a day on which the voucher's goods were to come, and come no more. Where
+// they come in another month, the save asks what becomes of it.
 static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &before, const Rows &now) {
   QString all;
   for (const Row &pickup : t.rows(R"(
@@ -61,7 +62,10 @@ static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &befo
            where HON_CODE = :USER and HIKIAGE_YODAY >= :TODAY order by HIKIAGE_YODAY, NO_ID)",
            {{"USER", v.header["HON_CODE"]}})) {
     const auto comesThen = [&](const Row &order) { return order["YOTEI_DAY"] == pickup["HIKIAGE_YODAY"]; };
-    if (std::ranges::any_of(before, comesThen) && std::ranges::none_of(now, comesThen))
+    const auto comesInMonth = [month = Month(pickup.day("HIKIAGE_YODAY"))](
+                                  const Row &order) { return Month(order.day("YOTEI_DAY")) == month; };
+    const bool isAsked = !now.isEmpty() && std::ranges::none_of(now, comesInMonth);
+    if (!isAsked && std::ranges::any_of(before, comesThen) && std::ranges::none_of(now, comesThen))
       all += "\n" + display(pickup["HIKIAGE_YODAY"]) + "　" + pickup.text("HINMEI");
   }
   return all.isEmpty() ? all : fetchedThatDay + all;

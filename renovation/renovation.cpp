@@ -8,7 +8,7 @@
 #include "customers/handover.h"
 #include "platform/database/revision.h"
 #include "profit.h"
-#include "purchasing/order.h"
+#include "rental/exchange.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/purchase.h"
@@ -114,7 +114,7 @@ static void stamp(Voucher &v, Stage::Code stage) {
 
 const Writing worksWriting{.arrival = "KOUJI_DAY1", .stamp = stamp};
 
-void changeOrderedWorks(Transaction &t, Voucher &v) { writeAndTellSuppliers(t, v, worksWriting); }
+void changeOrderedWorks(Transaction &t, Voucher &v) { changeOrdered(t, v, worksWriting); }
 
 // The completion and its corrections
 

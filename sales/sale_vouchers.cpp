@@ -2,7 +2,7 @@
 #include "app/dm_data.h"
 #include "areas.h"
 #include "doors.h"
-#include "purchasing/order.h"
+#include "rental/exchange.h"
 #include "sale.h"
 #include "vouchers/areas.h"
 #include "vouchers/booking.h"
@@ -89,7 +89,7 @@ SCREEN(Tyohin_henkouZUM_frm) {
   sale.add = {.dialog = show<TYOUHIN_SYOUHINT>, .proposes = coverIsAsked};
   sale.change = {show<TYOUHIN_SYOUHINT2>};
   sale.endings = {{"発注・印刷・終了", saleOrderChecks,
-      [](Transaction &t, Voucher &v) { writeAndTellSuppliers(t, v, saleWriting); },
+      [](Transaction &t, Voucher &v) { changeOrdered(t, v, saleWriting); },
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, sale);
 }

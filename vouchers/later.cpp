@@ -41,7 +41,24 @@ void askWhatHasCome(Voucher &v) {
   });
 }
 
+// Somebody found nobody and came again: since then the goods are there.
+static void takeSecondVisits(Voucher &v) {
+  Transaction t;
+  const QMap<qint64, QDate> again = comingAgain(t, v.header["DEN_NO"]);
+  if (again.isEmpty()) return;
+  QDate first;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const QDate day = again.value(v.lines[i].integer("NO_ID"), v.lines[i].day("NOUHIN_DAY"));
+    v.lines.set(i, "NOUHIN_DAY", day);
+    if (v.lines[i].has("RENTARU_KAISIDAY") && v.lines[i].day("RENTARU_KAISIDAY") < day)
+      put(v.lines, i, {{"RENTARU_KAISIDAY", day}, {"KAKUNIN", "確認"}});
+    if (day.isValid()) first = first.isValid() ? qMin(first, day) : day;
+  }
+  v.header.set("NOUHIN_DAY", first);
+}
+
 void takeWhatHasCome(Voucher &v) {
+  takeSecondVisits(v);
   const QDate today = Clock::today();
   QDate first;
   for (const Row &line : v.lines.all())
@@ -100,6 +117,8 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   rest.apply(t);
   shareVisits(t, v.header["DEN_NO"], rest["DEN_NO"]);
   for (const Value &voucher : {rest["DEN_NO"], v.header["DEN_NO"]}) planTrips(t, voucher);
+  for (const auto &[line, day] : comingAgain(t, rest["DEN_NO"]).asKeyValueRange())
+    moveTrips(t, rest["DEN_NO"], {line}, day);
   v.tell("翌月以降に届く商品は、伝票番号 " + display(rest["DEN_NO"]) + " に移しました。");
 }
 

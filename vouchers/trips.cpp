@@ -6,6 +6,30 @@
 #include "purchasing/codes.h"
 #include "selling.h"
 
+const QString comesAgain = R"(
+    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.NIXTUPOU_NO > 0 and V.RENDAN_F > 0
+    and V.BUNRUI_F <> :COLLECTION and iif(Y.C_F = :DELIVERY,
+      V.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED,
+      Y.C_F = :PICKUP and (V.DEN_NO = Y.DEN_NO or V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP)))";  // fetches all
+const QString goesOn =
+    "coalesce((select max(V.YOTEI_DAY) from NIXTUPOU_YOTEI V where" + comesAgain + "), Y.YOTEI_DAY)";
+const Parameters goingCodes{{"COLLECTION", ScheduleKind::Collection},
+    {"RENTAL_PICKUP", Activity::RentalPickup}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
+    {"COMPLETED", Progress::Completed}};
+
+QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
+  QMap<qint64, QDate> all;
+  for (const Row &trip : t.rows(QString(R"(
+           select * from (
+             select Y.SUB_NO, Y.YOTEI_DAY, %1 AGAIN from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
+             where Y.DEN_NO = :NO and Y.C_F = :DELIVERY)
+           where AGAIN <> YOTEI_DAY)")
+                                    .arg(goesOn),
+           goingCodes + Parameters{{"NO", DEN_NO}}))
+    all[trip.integer("SUB_NO")] = trip.day("AGAIN");
+  return all;
+}
+
 namespace {
 Parameters codesAnd(const Value &DEN_NO) {
   return {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}, {"OUTSTANDING", TripState::Outstanding},
@@ -46,8 +70,8 @@ void arriveWith(Transaction &t, const QString &trips, const Parameters &given) {
 }
 
 // A line that is rented from its delivery, or was to be rented before it, goes on that way, and one that was
-// agreed for a later day is back on that as soon as it can be. The completion asks for an OK, and remembers
-// the first plan.
+// agreed for a later day is back on that as soon as it can be. The completion asks for an OK, and knows by
+// the last plan of another month whether to ask since when it is charged.
 void startWith(Transaction &t, const QString &trips, const Parameters &given) {
   t.run(QString(R"(
       merge into DEN_SUB S using (
@@ -58,7 +82,9 @@ void startWith(Transaction &t, const QString &trips, const Parameters &given) {
         and S.KANRIXYOU_F is distinct from :COMPLETED
         and S.RENTARU_KAISIDAY <> Y.STARTS and (S.RENTARU_KAISIDAY = Y.STARTED or S.RENTARU_KAISIDAY < :DAY)
       when matched then update set RENTARU_KAISIDAY = Y.STARTS, KAKUNIN = :ASKED,
-        KAISI_YOTEI_DAY = coalesce(S.KAISI_YOTEI_DAY, S.RENTARU_KAISIDAY))")
+        KAISI_YOTEI_DAY = iif(
+          S.KAISI_YOTEI_DAY is null or datediff(month from S.RENTARU_KAISIDAY to Y.STARTS) <> 0,
+          S.RENTARU_KAISIDAY, S.KAISI_YOTEI_DAY))")
             .arg(trips),
       given);
 }
@@ -204,6 +230,9 @@ void moveTrips(Transaction &t, const Value &DEN_NO, const QList<qint64> &lines, 
 
 void deliveredOn(Transaction &t, const Value &DEN_NO, QDate done, QDate typed, const QList<qint64> &came) {
   const Parameters given = codesAnd(DEN_NO);
+  const QString cameAgain = "S.KENMEI_F <> :WORKS and S.NOUHIN_DAY <> Y.YOTEI_DAY";
+  for (const Row &line : t.rows("select distinct S.NOUHIN_DAY" + deliveries + " and " + cameAgain, given))
+    go(t, given, line.day("NOUHIN_DAY"), "S.NOUHIN_DAY = :DAY");
   goFirst(t, given, typed, came);
   go(t, given, done, "Y.YOTEI_DAY > :DAY");
   follow(t, given);

@@ -10,8 +10,8 @@
 // its visits were planned: planVisits changes them only where these have changed.
 //
 // A line is rented from its delivery, or later where that was agreed (KAISI_YAKUSOKU_DAY). So its start goes
-// wherever the delivery goes, and back; KAISI_YOTEI_DAY is the one first planned. The header has the first of
-// its lines.
+// wherever the delivery goes, and back; KAISI_YOTEI_DAY is the last that was planned for another month. The
+// header has the first of its lines.
 #pragma once
 #include "platform/database/database.h"
 
@@ -19,7 +19,15 @@
 // typed on the voucher is that of its next delivery: what is due first, or earlier, goes then; what comes
 // later keeps its day, and so do the lines that came as planned.
 void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {}, const QList<qint64> &came = {});
+// SQL: on which day the trip Y of the line S goes, with goingCodes. Whoever found nobody says in his daily
+// report when he comes again: then. The planned day stays, so a report that is corrected or deleted needs no
+// more, until a person moves the trip or completes the delivery.
+extern const QString goesOn;
+extern const QString comesAgain;  // on the visit V
+extern const Parameters goingCodes;
+QMap<qint64, QDate> comingAgain(Transaction &, const Value &DEN_NO);  // by their lines
 // To another day, or to that on which it was made
 void moveTrips(Transaction &, const Value &DEN_NO, const QList<qint64> &lines, QDate);
-// All has come, as planned or on the typed day. What was to come later came on the day of the completion.
+// All has come: as planned, on the typed day, or when somebody came again, as its line tells by then. What
+// was to come later came on the day of the completion.
 void deliveredOn(Transaction &, const Value &DEN_NO, QDate, QDate typed = {}, const QList<qint64> &came = {});

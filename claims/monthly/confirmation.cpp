@@ -7,21 +7,23 @@
 #include "platform/database/batch.h"
 #include "platform/database/filling.h"
 #include "rental/codes.h"
+#include "rental/lines/decision.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
 static const QString movesOn = "R.HAJIME <= :L and R.ZEN_OWARI > :L";
 
-// Half a month, or none, holds for one month only: also for who is away, as he may be back any day.
-static void chargeInFull(Transaction &t, const Parameters &given) {
-  const Parameters p = given + Parameters{{"HALF", Period::Half}, {"FREE", Period::NoCharge},
-                                   {"TAKEN_OFF", LineChange::TakenOff}};
+// Half a month, or none, holds for one month only: also for who is away, as he may be back any day. What was
+// agreed with an end holds for the month of that end.
+static void chargeInFull(Transaction &t, Month served, const Parameters &given) {
+  const Parameters p = given + Parameters{{"FULL", Period::Full}, {"HALF", Period::Half},
+                                   {"FREE", Period::NoCharge}, {"TAKEN_OFF", LineChange::TakenOff}};
   RowSet lines("DEN_SUB");
   lines.load(t,
       QString(R"(
           select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
-          where %1 and (R.RENTARU_KIKAN_F = :HALF
+          where %1 and (R.RENTARU_KIKAN_F = :HALF or R.SYURIXYOU_KIKAN_F > :FULL
             or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF))")
           .arg(movesOn),
       p);
@@ -30,7 +32,13 @@ static void chargeInFull(Transaction &t, const Parameters &given) {
     put(lines, i,
         {{"RENTARU_KIKAN_F", Period::Full}, {"RENTARU_KIKAN", "全月"}, {"HANTUKI_DAY", {}},
             {"KIXYUSI_DAY", {}}, {"KOBETU_KIKAN_F", {}}});
-    MEISAI_KEISAN(lines, i, cards[lines[i].integer("HON_CODE")].HOKEN_RITU);
+    const qint64 share = cards[lines[i].integer("HON_CODE")].HOKEN_RITU,
+                 withEnd = lines[i].integer("SYURIXYOU_KIKAN_F");
+    if (withEnd > Period::Full && Month(lines[i].day("RENTARU_SYURIXYOU_DAY")) == served + 1) {
+      chargeAs(lines, i, withEnd, share);
+      continue;
+    }
+    MEISAI_KEISAN(lines, i, share);
     splitSales(lines, i);
   }
   applyLines(t, lines);
@@ -40,9 +48,10 @@ static void chargeInFull(Transaction &t, const Parameters &given) {
 static void moveLinesOn(Transaction &t, Month served) {
   const Parameters p =
       monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
-  chargeInFull(t, p);
-  t.run("update RENTARU_TYU R set RENTARU_NISUU = :DAYS where " + movesOn +
-            " and R.HIWARI_F is distinct from :BY_DAY and R.RENTARU_NISUU is distinct from :DAYS",
+  chargeInFull(t, served, p);
+  const QString days = "minvalue(:DAYS, maxvalue(1, datediff(day from cast(:L as date) to R.OWARI) - 1))";
+  t.run("update RENTARU_TYU R set RENTARU_NISUU = " + days + " where " + movesOn +
+            " and R.HIWARI_F is distinct from :BY_DAY and R.RENTARU_NISUU is distinct from " + days,
       p);
 }
 

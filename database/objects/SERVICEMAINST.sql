@@ -1,6 +1,7 @@
 -- Stores a month's lines: a record for each user, with its totals (TEIKYOU_GOUKEI) and with what the card says today.
 -- When a user's rentals began and ended, his lines say: he may rent again by now, and an end of all is none while
--- anything runs on. Only an earlier start, of what has gone since, is the card's.
+-- anything runs on, nor is one that was agreed for a later month. Only an earlier start, of what has gone since, is
+-- the card's.
 create or alter procedure SERVICEMAINST (V_DATEFROM date, V_DATETO date, NEN bigint, TUKI bigint, M_NEN bigint, M_TUKI bigint) as
 begin
   insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, M_NEN, M_TUKI, FIRST_DAY,
@@ -53,8 +54,8 @@ begin
       NOUHIN_DAY, NOHIN_TIME, NOUHIN_F, HIKIAGE_DAY, HIKIAGE_TIME, HIKIAGE_F, MITUMORI_F, H_F, HENKOU_F,
       SIIRESAKI_CODE, SIIRESAKI_NAME, SYAINCODE, SYAIN, NYURIXYOKU_DAY)
     select M.NO_ID, :NEN, :TUKI, :M_NEN, :M_TUKI, :V_DATEFROM, 1, 1, 1,
-      J.SUBNO_ID, KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
-      KEIZOKU_DAY(KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
+      J.SUBNO_ID, KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), E.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
+      KEIZOKU_DAY(KEIZOKU_KUBUN(coalesce(S.RENTARU_KAISIDAY, J.HAJIME), E.END_F, S.STOP_F, S.TAIIN_DAY, :V_DATEFROM),
         coalesce(S.RENTARU_KAISIDAY, J.HAJIME), S.NYUIN_DAY, S.TAIIN_DAY, S.RENTARU_SYURIXYOU_DAY),
       HIYOU_MOJI(S.HIYOU_F, S.SEIKATUHOGO_F),
       J.TANI2, J.M_KINGAKU, J.M_ZEIGAKU, J.M_SEIKYU, J.M_SIIREGAKU, J.M_RIEKI,
@@ -70,12 +71,13 @@ begin
       S.M_SURIXYOU, S.STANI, S.M_TANKA, S.M_GENKA, S.ZEI_F, S.ZEIRITU, S.ZEIKUBUN, S.HIYOU_F, S.YOBOU_F, S.SEIKATUHOGO_F,
       (select W.RIYOU from SEIKATUHOGO_T W where W.RIYOU_CODE = S.SEIKATUHOGO_F),
       S.RENTARU_KIKAN_F, S.RENTARU_KIKAN, S.RENTARU_NISUU, S.HIWARI_F, S.HIWARI_DAY, S.HANTUKI_DAY, S.KIXYUSI_DAY,
-      S.KOBETU_KIKAN_F, S.SYURIXYOU_KIKAN_F,
-      S.RENTARU_KAISIDAY, S.RENTARU_SYURIXYOU_DAY, S."END", S.END_F, S.STOP, S.STOP_F, S.NYUIN_DAY, S.TAIIN_DAY,
+      S.KOBETU_KIKAN_F, E.SYURIXYOU_KIKAN_F,
+      S.RENTARU_KAISIDAY, E.RENTARU_SYURIXYOU_DAY, E."END", E.END_F, S.STOP, S.STOP_F, S.NYUIN_DAY, S.TAIIN_DAY,
       S.NOUHIN_DAY, S.NOHIN_TIME, S.NOUHIN_F, S.HIKIAGE_DAY, S.HIKIAGE_TIME, S.HIKIAGE_F, S.MITUMORI_F, S.H_F, S.HENKOU_F,
       S.SIIRESAKI_CODE, S.SIIRESAKI_NAME, S.SYAINCODE, S.SYAIN, S.NYURIXYOKU_DAY
     from RENTARU_JISSEKI(:V_DATEFROM, :V_DATETO) J
       left join DEN_SUB S on S.NO_ID = J.SUBNO_ID
+      left join DEN_SUB E on E.NO_ID = J.SUBNO_ID and (E.RENTARU_SYURIXYOU_DAY > :V_DATETO) is not true
       left join SERVICE_MASTER M on M.HON_CODE = J.HON_CODE and M.NEN = :NEN and M.TUKI = :TUKI
       left join HON_MASTER H on H.HON_CODE = J.HON_CODE
       left join SISETU_T O on O.SYSETU_CODE = H.SYISETU_CODE;

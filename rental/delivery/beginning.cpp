@@ -12,7 +12,7 @@ static void linesStartTogether(Voucher &v) {
     const QDate first = earliestStart(v);
     if (first > v.header.day("REN_SYOU_KAISI_DAY"))
       v.header.set("REN_SYOU_KAISI_DAY", first);  // a discount comes along
-    moveFirstRental(v, first);
+    if (v.hasCard()) moveFirstRental(v, first);
   });
   whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&v](QDate before) {
     const Value start = v.header["REN_SYOU_KAISI_DAY"];

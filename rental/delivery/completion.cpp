@@ -158,10 +158,7 @@ void completeRental(Transaction &t, Voucher &v) {
   if (v.endsWithOthers) endWithOthers(t, h);
   planInspection(t, h);
   showLife(t, h.integer("HON_CODE"));
-  for (const Row &line : v.lines.all()) {  // bought for its first month, which may be over
-    const Month first(qMax(line.day("KANRIXYOU_DAY"), line.day("RENTARU_KAISIDAY")));
-    expectPurchase(t, h, line, qMin(first.last(), Clock::today()));
-  }
+  expectPurchases(t, h);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
   chargeWithOthers(t, h);

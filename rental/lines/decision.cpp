@@ -126,9 +126,11 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 }
 
 qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
+  const bool endsLater = Month(line.day(endDay)) > month;
   const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
-               least = std::max({qint64(Period::Full), alone, line.integer(periodOfEnd),
-                   periodByStay(staysOf(line, stays), month)});
+               withEnd = endsLater ? 0 : line.integer(periodOfEnd),
+               least = std::max(
+                   {qint64(Period::Full), alone, withEnd, periodByStay(staysOf(line, stays), month)});
   const bool isTyped = least == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
   return isTyped ? qint64(Period::Full) : least;
 }

@@ -15,6 +15,7 @@
 #include "rental/times.h"
 #include "trips.h"
 #include "vouchers/line_rules.h"
+#include "vouchers/trips.h"
 
 namespace {
 // What was planned for the period, or goes again in it (%2, goesOn). What arrives at the shop is driven on
@@ -160,10 +161,12 @@ List schedule(
   };
 }
 
-// What is still to be fetched from the same user on the day from which a delivery was moved
+// What is still to be fetched from the same user on the day from which a delivery was moved. For another
+// month the save asks what becomes of it.
 QString fetchedThen(const RowSet &trips, const Row &delivery, QDate before) {
   QString all;
-  if (isDelivery(delivery) && before >= Clock::today() && delivery.day("YOTEI_DAY") != before)
+  const QDate now = delivery.day("YOTEI_DAY");
+  if (isDelivery(delivery) && before >= Clock::today() && now != before && Month(now) == Month(before))
     for (const Row &trip : trips.all())
       if (!isDelivery(trip) && !isDone(trip) && trip["HON_CODE"] == delivery["HON_CODE"] &&
           trip.day("YOTEI_DAY") == before)
@@ -179,22 +182,14 @@ bool editTrips(QWidget *owner, List l) {
   s.rows.rule("YOTEI_DAY", [&s](int row) {
     const Row moved = s.rows[row];
     const QDate before = moved.day("PLANNED"), day = moved.day("YOTEI_DAY");
-    QString why;
-    QStringList suppliers;
-    for (const Row &trip : s.rows.all()) {
-      if (!goesAlong(trip, moved, before)) continue;
-      const QString supplier =
-          isDelivery(trip) ? supplierToTell(trip, before, day) : fetcherToTell(trip, before, day);
-      if (supplier.isEmpty()) continue;
-      why = !isDelivery(trip)            ? "引上日が変わります"
-            : !missesDelivery(trip, day) ? "入荷予定日も、配送日と一緒に変わります"
-            : arrivesLate(trip, day)     ? lateArrival(trip)
-                                     : "入荷予定日が、納品日と違う日付けになっています";
-      suppliers << supplier;
-    }
-    suppliers.removeDuplicates();
+    const QString supplier = isDelivery(moved) ? supplierToTell(moved, before, day)
+                                               : fetcherToTell(moved, before, day),
+                  why = !isDelivery(moved)            ? "引上日が変わります"
+                        : !missesDelivery(moved, day) ? "入荷予定日も、配送日と一緒に変わります"
+                        : arrivesLate(moved, day) ? lateArrival(moved)
+                                                  : "入荷予定日が、納品日と違う日付けになっています";
     QStringList told;
-    if (!suppliers.isEmpty()) told << why + "。\n仕入先に連絡してください。\n" + suppliers.join('\n');
+    if (!supplier.isEmpty()) told << why + "。\n仕入先に連絡してください。\n" + supplier;
     const QString exchanged = fetchedThen(s.rows, moved, before);
     if (!exchanged.isEmpty()) told << fetchedThatDay + exchanged;
     if (!told.isEmpty()) soon(&s, [&s, all = told.join("\n\n")] { s.message(all); });

@@ -23,14 +23,16 @@ static QDate agreedStart(const Voucher &v) {
 }
 
 // One that only goes where its delivery goes is back on the later day that was agreed for it as soon as it
-// can be, and remembers its first plan. A typed day is a new one.
+// can be, and remembers its last plan of another month. A typed day is a new one.
 static void startWithVoucher(Voucher &v, int line, bool moved) {
   const Row before = v.lines[line];
   goWithHeader(v, line, {{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
   const QDate start = v.lines[line].day("RENTARU_KAISIDAY"), agreed = before.day("KAISI_YAKUSOKU_DAY");
   if (start == before.day("RENTARU_KAISIDAY")) return;
   if (moved && start < agreed) v.lines.set(line, "RENTARU_KAISIDAY", agreed);
-  if (!moved || !before.has("KAISI_YOTEI_DAY"))
+  const bool sameMonth =
+      Month(before.day("RENTARU_KAISIDAY")) == Month(v.lines[line].day("RENTARU_KAISIDAY"));
+  if (!moved || !sameMonth || !before.has("KAISI_YOTEI_DAY"))
     v.lines.set(line, "KAISI_YOTEI_DAY", moved ? before["RENTARU_KAISIDAY"] : Value());
 }
 

@@ -4,9 +4,9 @@
 #include "app/dm_data.h"
 #include "app/goods.h"
 #include "doors.h"
-#include "purchasing/order.h"
 #include "rental.h"
 #include "rental/delivery/completion.h"
+#include "rental/exchange.h"
 #include "rental/lines/doors.h"
 #include "vouchers/areas.h"
 #include "vouchers/later.h"
@@ -96,7 +96,7 @@ static void firstRentalByStart(Voucher &v) {
 SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
   const Ending saved{"印刷・終了", orderChecks,
-      [](Transaction &t, Voucher &v) { writeAndTellSuppliers(t, v, rentalWriting); },
+      [](Transaction &t, Voucher &v) { changeOrdered(t, v, rentalWriting); },
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }};
   const VoucherForm rental{
       .title = "レンタル発注済変更",

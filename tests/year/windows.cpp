@@ -50,6 +50,9 @@ private:
     if (message.icon() == QMessageBox::Warning && refusal.isEmpty()) refusal = message.text();
     if (message.icon() == QMessageBox::Critical) failure = message.text() + message.detailedText();
     QAbstractButton *yes = message.button(QMessageBox::Ok);
+    const bool endsAsPlanned = message.text().contains("その日までレンタルしますか");
+    for (QAbstractButton *own : message.buttons())
+      if (message.buttonRole(own) == (endsAsPlanned ? QMessageBox::NoRole : QMessageBox::YesRole)) yes = own;
     (yes ? yes : message.buttons().first())->click();
   }
 };

@@ -272,8 +272,8 @@ TEST_F(EndedBed, isNotDrivenToAgainOnceItWasFetchedBefore) {
 }
 
 TEST_F(EndedBed, isLoadedLikeADeliveryOnTheDayOnWhichWhoeverFoundNobodyComesAgain) {
-  run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX"
-      " where HON_CODE = 1045 and KENMEI_F = 1");
+  run("update DEN_SUB set HINMEI = '歩行器' || SUBINDEX where HON_CODE = 1045 and KENMEI_F = 1");
+  run("delete from HAISOU_YOTEI where SUB_NO in (select NO_ID from DEN_SUB where HINMEI = '歩行器2')");
   const struct {
     qint64 customer, action;
     QString goods, done;
@@ -329,6 +329,21 @@ TEST_F(EndedBed, isLoadedLikeADeliveryOnTheDayOnWhichWhoeverFoundNobodyComesAgai
   }
 }
 
+TEST_F(EndedBed, isReplacedAndPaidForFromTheDayOnWhichSomebodyCameAgain) {
+  Clock::set({2026, 6, 19});
+  findNobody(1045, Activity::RentalDelivery, {2026, 6, 22});
+  Clock::set({2026, 6, 24});
+  dmdata.dmDEN_NO =
+      stored("select DEN_NO from DEN_MAIN where HON_CODE = 1045 and KANRIXYOU_F = 1").toLongLong();
+  const QList<Step> line{choose("開始日"), press("閉じる")};
+  operate(line + line + QList{press("終了")});
+  EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
+  EXPECT_EQ(stored("select distinct S.RENTARU_KAISIDAY, S.NOUHIN_DAY, P.FIRST_DAY, S.KANRIXYOU_DAY"
+                   " from KAIGAKE_URIAGE_MASTER P join DEN_SUB S on S.NO_ID = P.SUB_NO"
+                   " where S.HON_CODE = 1045 and P.K_F = 1 and P.DEN_NO = S.DEN_NO and S.KANRIXYOU_F = 2"),
+      "2026/06/22 2026/06/22 2026/06/22 2026/06/24");
+}
+
 TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
   const auto colleague = [] {
     Transaction t;
@@ -366,6 +381,19 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
 }
 
 // On the 18th a user gets a wheelchair, and gives back his bed.
+static void planExchange() {
+  freshFirm();
+  run("update DEN_SUB set HINMEI = '車いすB' where HON_CODE = 1009 and NOUHIN_DAY = '2026-06-18'");
+  run("update DEN_SUB set HINMEI = '寝台A', END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-18',"
+      " HIKIAGE_DAY = '2026-06-18' where HON_CODE = 1009 and HINMEI starting '電動ベッド'");
+  Transaction t;
+  requestPickups(t, {stored("select NO_ID from DEN_SUB where HINMEI = '寝台A'").toLongLong()});
+  t.commit();
+  dmdata.dmDEN_NO = stored("select DEN_NO from DEN_SUB where HINMEI = '車いすB'").toLongLong();
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+}
+
 TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   const QList<Step> told{reads("2026/06/18　寝台A"), press("OK")};
   const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
@@ -375,25 +403,54 @@ TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
       {show<Trendenwasakujixyofrm>, QList{press("削除確認"), press("削除")} + told},
   };
   for (const auto &[screen, steps] : ways) {
-    freshFirm();
-    run("update DEN_SUB set HINMEI = '車いすB' where HON_CODE = 1009 and NOUHIN_DAY = '2026-06-18'");
-    run("update DEN_SUB set HINMEI = '寝台A', END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-18',"
-        " HIKIAGE_DAY = '2026-06-18' where HON_CODE = 1009 and HINMEI starting '電動ベッド'");
-    Transaction t;
-    requestPickups(t, {stored("select NO_ID from DEN_SUB where HINMEI = '寝台A'").toLongLong()});
-    t.commit();
-    dmdata.dmDEN_NO = stored("select DEN_NO from DEN_SUB where HINMEI = '車いすB'").toLongLong();
-    dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
-    dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+    planExchange();
     operate(steps);
     EXPECT_TRUE(screen(nullptr) && allDone());
   }
 }
 
-TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
+// It was to cost nothing in the month of its end.
+TEST(Schedule, asksUntilWhenGoodsAreRentedWhoseExchangeIsPutOffIntoAnotherMonth) {
+  const QList<Step> asked{reads("寝台A　2026年7月分 なし"), press("7月3日までレンタル")},
+      call{reads("仕入先に連絡してください"), press("OK")};
+  const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
+      {show<Thaisouyofrm2>,
+          QList{cell("車いすB", "予定日", "2026/07/03")} + call + QList{press("終了")} + asked},
+      {show<Thaisouyofrm2>, QList{cell("寝台A", "予定日", "2026/07/03"), press("終了")} + asked},
+      {show<Trenhenfrm2>, QList{type("配送日", "20260703"), press("印刷・終了")} + asked + call},
+  };
+  const auto bed = [] {
+    return stored(
+        "select RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY, RENTARU_KIKAN_F, RENTARU_NISUU from DEN_SUB"
+        " where HINMEI = '寝台A'");
+  };
+  for (const auto &[screen, steps] : ways) {
+    planExchange();
+    run("update DEN_SUB set RENTARU_KIKAN_F = 3, SYURIXYOU_KIKAN_F = 3, KOBETU_KIKAN_F = 1, RENTARU_NISUU = "
+        "17"
+        " where HINMEI = '寝台A'");
+    operate(steps);
+    EXPECT_TRUE(screen(nullptr) && allDone());
+    EXPECT_EQ(bed(), "2026/07/03 2026/07/03 1 30");
+    Clock::set({2026, 7, 1});
+    Transaction t;
+    confirmMonth(t, {2026, 6});
+    t.commit();
+    Clock::set(testDay);
+    EXPECT_EQ(bed(), "2026/07/03 2026/07/03 3 2");
+    EXPECT_EQ(stored("select KEIZOKUKUBUN, RENTARU_KIKAN_F from SERVICE_TEIKYOU"
+                     " where HINMEI = '寝台A' and NEN = 2026 and TUKI = 6"),
+        "継続 1");
+  }
+}
+
+TEST(Schedule, movesADeliveryWithItsVoucherButNoOtherOfThatProduct) {
   run("update DEN_SUB set SYOHIN_CODE = 181, HINMEI = '歩行器' || SUBINDEX, H_F = 3 - SUBINDEX"
-      " where HON_CODE = 1045 and KENMEI_F = 1");  // the first comes from stock, and the other goes along
-  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), reads("入荷予定日も、配送日と一緒に変わります"),
+      " where HON_CODE = 1045 and KENMEI_F = 1");
+  openSchedule({cell("歩行器1", "予定日", "2026/06/25"), press("終了")});  // it comes from stock
+  EXPECT_EQ(stored("select NOUHIN_DAY from DEN_SUB where HINMEI starting '歩行器' order by HINMEI"),
+      "2026/06/25 2026/06/19");
+  openSchedule({cell("歩行器2", "予定日", "2026/06/25"), reads("入荷予定日も、配送日と一緒に変わります"),
       press("OK"), press("印刷終了"), says("2026/06/25"), closeWindow()});
   const QString days = R"(
       select distinct M.NOUHIN_DAY, M.KANRIXYOU_DAY, S.NOUHIN_DAY, Y.HAISOU_DAY, Y.YOTEI_DAY, V.YOTEI_DAY
@@ -408,7 +465,6 @@ TEST(Schedule, movesADeliveryWithItsVoucherAndItsLinesOfThatProduct) {
       "select REN_SYOU_KAISI_DAY, RENTARU_NISUU, SYOKAI_TENKENBI from DEN_MAIN where HON_CODE = 1045"
       " and KENMEI_F = 1 and MITUMORI_F = 12";
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
-  run("update DEN_SUB set SYOHIN_CODE = null where HINMEI = '歩行器2'");
   openSchedule({cell("歩行器2", "予定日", "2026/06/26"), press("OK"), press("終了")});
   EXPECT_EQ(stored(begins), "2026/06/25 6 2026/07/05");
   EXPECT_EQ(stored("select V.YOTEI_DAY from NIXTUPOU_YOTEI V join DEN_MAIN M on M.DEN_NO = V.DEN_NO"

@@ -1,0 +1,85 @@
+#include "exchange.h"
+
+#include "app/working_dates.h"
+#include "lines/decision.h"
+#include "platform/database/batch.h"
+#include "purchasing/codes.h"
+#include "purchasing/order.h"
+#include "vouchers/terms.h"
+
+static const QString endDay = "RENTARU_SYURIXYOU_DAY";
+
+static QString word(QDate day) { return QString("%1月%2日").arg(day.month()).arg(day.day()); }
+
+// Of the month that its charge is for: a later end leaves it whole.
+static qint64 daysUntil(const Row &line, QDate end, Month open) {
+  const auto after = [=](QDate day) { return Month(day) == open ? daysLeftInMonth(day) : 0; };
+  const qint64 ifNotEnded = qMin(line.integer("RENTARU_NISUU") + after(line.day(endDay)), open.days());
+  return qMax<qint64>(1, ifNotEnded - after(end));
+}
+
+static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
+  const qint64 user = lines[0].integer("HON_CODE");
+  const Stays stays = staysOf(t, user);
+  const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+  QList<qint64> fetched;
+  for (int i = 0; i < lines.size(); ++i) {
+    if (lines[i].integer("HIWARI_F") != Proration::ByDay)
+      lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
+    put(lines, i, {{endDay, end}, {"HIKIAGE_DAY", end}});
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
+    fetched << lines[i].integer("NO_ID");
+  }
+  applyLines(t, lines);
+  requestPickups(t, fetched);
+  showLife(t, user);
+}
+
+void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
+  if (ended.isEmpty()) return;
+  const Month open = Cycle::read().openMonth();
+  RowSet lines("DEN_SUB");
+  lines.load(t,
+      QString("select * from DEN_SUB where NO_ID in (%1) and END_F = :ENDED and MITUMORI_F = :RENTED"
+              " order by NO_ID")
+          .arg(numberLists(ended)[0]),
+      {{"ENDED", LineEnd::Ended}, {"RENTED", Stage::Ordered}});
+  lines.filter([=](const Row &l) {
+    return l.day(endDay) >= open.first() && fetched >= open.first() && Month(l.day(endDay)) != Month(fetched);
+  });
+  if (!lines.size()) return;
+  QString goods;
+  for (const Row &l : lines.all())
+    goods += QString("\n%1　%2分 %3")
+                 .arg(l.text("HINMEI"), Month(fetched).text(),
+                     chargedPeriods.text(qMax<qint64>(Period::Full, l.integer("SYURIXYOU_KIKAN_F"))));
+  const QDate end = lines[0].day(endDay);
+  if (t.asks("次の商品は、" + word(end) + "に終了の予定です。引上が、" + word(fetched) +
+                 "になる場合は、その日までレンタルしますか。" + goods,
+          word(fetched) + "までレンタル", word(end) + "に終了"))
+    rentUntil(t, lines, fetched, open);
+}
+
+void putOffExchange(Transaction &t, const Value &HON_CODE, QDate before, QDate now) {
+  QList<qint64> left;
+  for (const Row &pickup : t.rows(R"(
+           select P.SUB_NO from HIKIAGE_MATI P
+           where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTED and not exists (
+             select 1 from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID and Y.C_F = :DELIVERY
+             where S.HON_CODE = :USER and S.KANRIXYOU_F is distinct from :COMPLETED and Y.YOTEI_DAY = :DAY))",
+           {{"USER", HON_CODE}, {"DAY", before}, {"RENTED", Stage::Ordered}, {"DELIVERY", Trip::Delivery},
+               {"COMPLETED", Progress::Completed}}))
+    left << pickup.integer("SUB_NO");
+  askUntilWhenRented(t, left, now);
+}
+
+void changeOrdered(Transaction &t, Voucher &v, const Writing &how) {
+  const QDate typed = typedDay(v.header, how.arrival);
+  const Rows days =
+      t.rows("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY",
+          {{"NO", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
+  writeAndTellSuppliers(t, v, how);
+  for (const Row &trip : days)
+    if (typed.isValid() && trip.day("YOTEI_DAY") != typed)
+      putOffExchange(t, v.header["HON_CODE"], trip.day("YOTEI_DAY"), typed);
+}
