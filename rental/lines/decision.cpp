@@ -126,7 +126,7 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 }
 
 qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
-  const bool endsLater = Month(line.day(endDay)) > month;
+  const bool endsLater = Month(line.day(endDay)) > month;  // its period is for that month
   const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
                withEnd = endsLater ? 0 : line.integer(periodOfEnd),
                least = std::max(
