@@ -3,6 +3,7 @@
 #include "activity/schedule.h"
 #include "app/working_dates.h"
 #include "codes.h"
+#include "handover.h"
 
 // Each follows the last day of the month before.
 static QString dayAfter(const QString &before, const QString &last) {
@@ -23,9 +24,9 @@ const QString collectionDay = [] {
 
 static const QString way = "iif(H.SIHARA_F = :DEBIT, :DEBIT, :CASH)";
 
-const Filling billAddress =
-    alike("H", "NAME SNAME HIHOKENNNO SYAIN SYUBIN STATEMONO") +
-    Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"ADRESS", "H.ADDRESS"}, {"SADRESS", "H.SADDRESS"}};
+const Filling billedUser =
+    alike("H", "NAME HIHOKENNNO SYAIN") + Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"ADRESS", "H.ADDRESS"}};
+const Filling billAddress = alike("H", "SNAME SYUBIN STATEMONO") + Filling{{"SADRESS", "H.SADDRESS"}};
 // Whoever has chosen no way to pay is collected from: a bill must stand on one of the two lists.
 const Filling billTerms{{"SIHARAI_F", way},
     {"SIHARAI", QString("(select W.SIHARAI from SIHARAI_T W where W.SIHARAI_F = %1)").arg(way)},
@@ -35,9 +36,54 @@ const Parameters billCodes{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWa
 static const QString latestBill = R"(merge into RIYOU_SEIKYUWORK B
     using (select * from HON_MASTER where HON_CODE = :USER) H on B.HON_CODE = H.HON_CODE and B.FIRST_DAY = :F)";
 
-void readdressBill(Transaction &t, const Value &HON_CODE) {
-  t.run(latestBill + " when matched then update" + setting(billAddress),
+static Rows openBill(Transaction &t, const Value &HON_CODE) {
+  return t.rows(QString(R"(
+      select B.M_NEN, B.M_TUKI, B.SNAME, B.SIHARAI_F, B.HIKIOTOSI_GAKU, B.M_SEIKYUZAN, %1 DUE_ON, H.SIHARA_F
+      from RIYOU_SEIKYUWORK B join HON_MASTER H on H.HON_CODE = B.HON_CODE
+      where B.HON_CODE = :USER and B.FIRST_DAY = :F and B.M_SEIKYUZAN > 0)")
+                    .arg(debitDay),
       {{"USER", HON_CODE}, {"F", Month(Cycle::read().closedUntil()).first()}});
+}
+static QString named(const Row &bill) {
+  return Month(int(bill.integer("M_NEN")), int(bill.integer("M_TUKI"))).text() + "請求分のレンタル料（残り " +
+         display(bill["M_SEIKYUZAN"], Look::Amount) + "円）";
+}
+
+static bool takesOverBill(Transaction &t, const Row &before, const Row &now) {
+  const QString former = before.text("SNAME"), payer = now.text("SNAME");
+  for (const Row &bill : openBill(t, now["HON_CODE"])) {
+    if (bill["SNAME"] != before["SNAME"]) return false;
+    if (bill.has("HIKIOTOSI_GAKU")) {
+      t.tell(named(bill) + "は、「" + former + "」の分として、銀行に引落を依頼済みです（" +
+             display(bill["DUE_ON"]) + "）。\n「" + payer + "」への請求は、次の請求分からです。");
+      return false;
+    }
+    return t.asks("「" + former + "」に請求した" + named(bill) + "があります。\nこれも「" + payer +
+                      "」に請求しますか。",
+        "「" + payer + "」に請求", "「" + former + "」のまま", true);
+  }
+  return true;
+}
+
+void readdressBill(Transaction &t, const Row &before, const Row &now) {
+  const Parameters latest{{"USER", now["HON_CODE"]}, {"F", Month(Cycle::read().closedUntil()).first()},
+      {"FORMER", before["SNAME"]}};
+  t.run(latestBill + " when matched then update" + setting(billedUser), latest);
+  if (!hasOtherPayer(before, now) || takesOverBill(t, before, now))
+    t.run(latestBill + " and B.SNAME is not distinct from :FORMER when matched then update" +
+              setting(billAddress),
+        latest);
+}
+
+// A bill that the bank was asked for, or too late for its request, is paid as it was agreed.
+static void tellWhatStands(Transaction &t, const Value &HON_CODE) {
+  for (const Row &bill : openBill(t, HON_CODE)) {
+    const bool drawn = bill.integer("SIHARAI_F") == PaymentWay::Debit;
+    if (bill.day("DUE_ON") > Clock::today() && drawn != (bill.integer("SIHARA_F") == PaymentWay::Debit))
+      t.tell(named(bill) + "は、銀行への依頼が済んでいるため、" + display(bill["DUE_ON"]) + "に" +
+             (drawn ? "口座から引き落とされます。" : "集金します。") +
+             "\n新しい支払方法は、次の請求分からです。");
+  }
 }
 
 void renewBillTerms(Transaction &t, const Value &HON_CODE) {
@@ -52,7 +98,8 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
       when matched then update %2)")
                                  .arg(latestBill, setting(billTerms)),
       user + billCodes + Parameters{{"F", billed.first()}, {"L", billed.last()}, {"M_LAST", claimed.last()}});
-  if (!renewed || !c.done("RIYOU_SEIKYU_IN_F")) return;
+  if (!renewed) return tellWhatStands(t, HON_CODE);
+  if (!c.done("RIYOU_SEIKYU_IN_F")) return;
   unscheduleRentalCollections(t, claimed, "CODE = :USER", user);
   planRentalCollections(t, claimed, "HON_CODE = :USER", user);
 }

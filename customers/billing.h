@@ -12,13 +12,16 @@ extern const QString collectionDay;
 inline const QString debitDay = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)";
 
 // What a bill takes from his card H
-extern const Filling billAddress;
+extern const Filling billedUser;
+extern const Filling billAddress;  // of whoever pays
 extern const Filling billTerms;
 extern const Parameters billCodes;
 
-// Once a card is stored. Its terms hold for the bill as long as its day is still to come. Once the bank was
-// asked for the month, no bill is put on the request or taken off it.
-void readdressBill(Transaction &, const Value &HON_CODE);
+// Once a card is stored. Where somebody else pays from now on, a person says whether the open bill is his,
+// too; what the bank was asked for stays with the former payer. The card's terms hold for the bill as long as
+// its day is still to come. Once the bank was asked for the month, no bill is put on the request or taken off
+// it, and the office is told what stands.
+void readdressBill(Transaction &, const Row &before, const Row &now);
 void renewBillTerms(Transaction &, const Value &HON_CODE);
 
 // To those who pay in cash and owe something. A visit that is planned already stays as it is: it may have

@@ -88,13 +88,15 @@ static const QString bought = " where HON_CODE = :USER and KENMEI_F in (:SALE, :
                      byHimself = " and SNAME in (NAME, :HIMSELF)", byOther = " and SNAME = :PAYER";
 // With the red and black vouchers that one of them settles: they say who pays it once they are corrected or
 // deleted.
-static const QString owedWithCorrections = bought + R"( and DEN_NO in (
+static QString withCorrections(const QString &owed) {
+  return bought + R"( and DEN_NO in (
     with recursive OWED as (
-      select DEN_NO from DEN_MAIN)" + owedFor +
-                                           R"(
+      select DEN_NO from DEN_MAIN)" +
+         owed + R"(
       union all
       select M.DEN_NO from OWED O join DEN_MAIN M on M.MOTO_DEN_NO = O.DEN_NO where M.NYUKIN_F is null)
     select DEN_NO from OWED))";
+}
 static QString byPayerOf(const Row &card) { return paysHimself(card) ? byHimself : byOther; }
 static Parameters owing(const Row &card) {
   return {{"USER", card["HON_CODE"]}, {"PAYER", card["SNAME"]}, {"HIMSELF", card["NAME"]},
@@ -145,11 +147,32 @@ static void billRentals(Transaction &t, const Row &before, const Row &now, const
         {{"USER", now["HON_CODE"]}, {"RENTAL", Business::Rental}, {"NO", exceptVoucher}});
 }
 
-static void billSalesToo(Transaction &t, const Edited &card) {
-  const QString these = owedWithCorrections + byPayerOf(card.was);
+static void billSalesToo(
+    Transaction &t, const Edited &card, const QString &owed, const Parameters &given = {}) {
+  const QString these = withCorrections(owed) + byPayerOf(card.was);
+  const Parameters former = owing(card.was) + given;
   t.run("update DEN_MAIN set NOUHIN_INF = :DUE" + these + " and NOUHIN_INF = :ISSUED",
-      owing(card.was) + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
-  namePayer(t, card, these, owing(card.was));
+      former + Parameters{{"DUE", Invoice::Due}, {"ISSUED", Invoice::Issued}});
+  namePayer(t, card, these, former);
+}
+
+void askWhoPaysAgain(Transaction &t, const Value &DEN_NO) {
+  const Parameters number{{"NO", DEN_NO}};
+  const QString reopened = owedFor + " and DEN_NO = :NO";
+  for (const Row &now :
+      t.rows("select * from HON_MASTER where HON_CODE = (select HON_CODE from DEN_MAIN where DEN_NO = :NO)",
+          number)) {
+    Edited card{now, now};
+    card.was.set("SNAME", t.row("select SNAME from DEN_MAIN where DEN_NO = :NO", number)["SNAME"]);
+    const QString former = card.was.text("SNAME"), payer = card.text("SNAME");
+    if (hasOtherPayer(card.was, card) &&
+        t.integer("select count(*) from DEN_MAIN" + reopened, owing(now) + number) &&
+        t.asks(QString("「%1」に請求した伝票が、未入金に戻ります。いまの請求先は、「%2」です。\n"
+                       "これからは、「%2」に請求しますか。")
+                   .arg(former, payer),
+            "「" + payer + "」に請求", "「" + former + "」のまま"))
+      billSalesToo(t, card, reopened, number);
+  }
 }
 
 // The account may be the former payer's. What he has paid too much would lower a bill that is another's from
@@ -178,7 +201,7 @@ static void askAboutPayer(Transaction &t, const Edited &card) {
                          .arg(open)
                          .arg(now),
                   "「" + now + "」に請求", "「" + former + "」のまま"))
-    billSalesToo(t, card);
+    billSalesToo(t, card, owedFor);
 }
 
 static bool hasOther(const Record &card, const QString &column) {
@@ -234,7 +257,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
     if (hasOtherPayer(c.was, c)) askAboutPayer(t, c);
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
-  if (!changed.isEmpty()) readdressBill(t, card["HON_CODE"]);
+  for (const Edited &c : changed) readdressBill(t, c.was, card.row());
   if (terms) renewBillTerms(t, card["HON_CODE"]);
 }
 

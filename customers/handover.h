@@ -15,6 +15,8 @@
 // where somebody else pays from now on, whose account is drawn from. What is sold is billed to whom its
 // voucher names: whether what the former payer still owes, or will, goes along is asked too.
 void saveCard(Transaction &, Record &card, const Value &voucher = {});
+// A payment was taken back: what is open on its voucher again may be for whoever pays by now.
+void askWhoPaysAgain(Transaction &, const Value &DEN_NO);
 // Another user of the same insurer may have that number already.
 void confirmNumber(Transaction &, const Row &card, const QString &column = "HIHOKENNNO");
 // Takes the control row where these changes concern the month. Before the card, as its confirmation does: for

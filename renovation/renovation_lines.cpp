@@ -190,6 +190,7 @@ SCREEN(TJIXYUTAKU_SYOHIN_T) {
 }
 
 SCREEN(TJIXYUTAKU_SYOUHINTZ) {
+  const bool ofBlack = dmdata.line.has("MOTO_SUB_NO");
   const LineForm line{
       .title = "住宅改修完了",
       .decisions = useAndCover,
@@ -200,8 +201,9 @@ SCREEN(TJIXYUTAKU_SYOUHINTZ) {
       .note =
           "※使用、未使用を選択してください。"
           "また仕入額が変更した場合は、原価または、実使用数を訂正してください。\n"
-          "単価を変更することは、できません。金額が、変わる場合は、"
-          "伝票を取り消して新しい伝票を作成してください。",
+          "単価を変更することは、できません。金額が、変わる場合は、" +
+          QString(ofBlack ? "黒伝票と赤伝票を順に削除してから、元の伝票を訂正してください。"
+                          : "伝票を取り消して新しい伝票を作成してください。"),
       .own = placeOfWork,
       .charge = {[](Record &used) { settleLine(used, 0); }, {"M_SURIXYOU", "M_GENKA", "HOKEN_TAI_F"}},
       .startsAt = dmdata.line.text("SIYOU").isEmpty() ? "SIYOU" : "M_SURIXYOU",

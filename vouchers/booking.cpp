@@ -81,12 +81,27 @@ void collectAs(Transaction &t, const Row &header, const Row &terms) {
   h.apply(t);
 }
 
+// What has come after the day on which it was to be paid would be late at once.
+static void proposeLaterPayment(Transaction &t, Record &h) {
+  const QDate agreed = h.day("SYUKIN_DAY"), done = h.day("KANRIXYOU_DAY");
+  if (!agreed.isValid() || agreed >= done || h.text("SIHARAI_JIXYOUKYOU") == "入金完了") return;
+  int months = 1;
+  while (agreed.addMonths(months) < done) ++months;
+  const QString next = display(agreed.addMonths(months));
+  if (t.asks(QString("集金日（%1）が、完了日（%2）より前です。\n集金日を、%3に変更しますか。")
+                 .arg(display(agreed), display(done), next),
+          next + "に変更", "そのまま"))
+    for (const QString &column : instalments)
+      if (h.has(column)) h.set(column, h.day(column).addMonths(months));
+}
+
 void beginCompletion(Transaction &t, Voucher &v) {
   Record &h = v.header;
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), dayClosed, "KANRIXYOU_DAY");
   holdOpen(t, v, Stage::Ordered, "該当する伝票は、すでに完了されています。");
   Goods::ofVoucher(h["DEN_NO"]).requireDecided();
   leaveWhatComesLater(t, v);
+  proposeLaterPayment(t, h);
   writeCard(t, v);
   v.totals(h, v.lines);
   h.set("KANRIXYOU_F", Progress::Completed);
@@ -104,6 +119,7 @@ void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
   writeSalesRow(t, v);
   deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"), typed);
   expectPurchases(t, h);
+  restatePurchases(t, h["HON_CODE"]);  // what has come for a deleted voucher may be this one's
   const bool paidThere = h["SYUKIN_DAY"] == h["KANRIXYOU_DAY"];  // though that is entered later
   planCollection(t, h["DEN_NO"], paidThere ? h.day("KANRIXYOU_DAY") : Clock::today());
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",

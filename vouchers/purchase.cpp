@@ -108,8 +108,27 @@ void expectPurchases(Transaction &t, const Row &voucher) {
   }
 }
 
+// A voucher was deleted and entered anew, as to correct its price. What has come for it is on the line that
+// takes its place, and that nobody has ordered once more.
+static void goWithNewVoucher(Transaction &t, Record &purchase) {
+  const Rows anew = t.rows(R"(
+      select first 1 S.DEN_NO, S.NO_ID SUB_NO, coalesce(S.NOUHIN_DAY, V.KANRIXYOU_DAY) FIRST_DAY
+      from DEN_KANRYOU V join DEN_SUB S on S.DEN_NO = V.DEN_NO
+      where V.HON_CODE = :USER and V.KENMEI_F = :KIND and V.AKA_KURO_F = :ORDINARY
+        and S.SYOHIN_CODE = :PRODUCT and S.H_F = :NOT_ORDERED
+        and exists (select 1 from DEN_MAIN where DEN_NO = :NO and KANRIXYOU_F = :DELETED)
+        and not exists (select 1 from KAIGAKE_URIAGE_MASTER where DEN_NO = S.DEN_NO and SUB_NO = S.NO_ID)
+      order by S.NO_ID)",
+      {{"USER", purchase["HON_CODE"]}, {"KIND", purchase["KENMEI_F"]}, {"ORDINARY", Colour::Ordinary},
+          {"PRODUCT", purchase["SYOUHIN_CODE"]}, {"NOT_ORDERED", Ordering::NotOrdered},
+          {"NO", purchase["DEN_NO"]}, {"DELETED", Progress::Deleted}});
+  for (const Row &line : anew)
+    for (const char *column : {"DEN_NO", "SUB_NO", "FIRST_DAY"}) purchase.set(column, line[column]);
+}
+
 // A red voucher has no such line: what it takes back has come all the same.
 static void followSold(Transaction &t, Record &purchase) {
+  goWithNewVoucher(t, purchase);
   const Rows line = t.rows("select * from DEN_SUB where DEN_NO = :NO and :LINE in (NO_ID, MOTO_SUB_NO)",
       {{"NO", lastCorrection(t, purchase["DEN_NO"])["DEN_NO"]}, {"LINE", purchase["SUB_NO"]}});
   if (!line.isEmpty()) follow(purchase, line[0]);

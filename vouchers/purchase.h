@@ -11,8 +11,8 @@ void expectPurchase(Transaction &, const Row &voucher, const Row &line, QDate to
 void expectPurchases(Transaction &, const Row &voucher);
 // Until somebody inspects it or types what it really costs, a user's purchase follows what it was bought
 // for: another supplier, cost or quantity. A rental's is that of its first month; a black voucher corrects
-// what its source has bought. Whatever writes completed lines, or a month's record, asks for this; it is
-// done before the commit.
+// what its source has bought, and one that is entered anew takes over what has come for the deleted one.
+// Whatever writes completed lines, or a month's record, asks for this; it is done before the commit.
 void restatePurchases(Transaction &, const Value &HON_CODE);
 // With a corrected completion, unless its supplier bills it on another day
 void movePurchases(Transaction &, const Row &before, const Row &now);

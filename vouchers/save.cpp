@@ -279,9 +279,32 @@ void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code st
   replaceOrders(t, v, how);
 }
 
+// A line whose quantity or price changes is taken off and added anew. Where its goods come later than the
+// first, they still do.
+static QHash<int, QDate> ownDays(Transaction &t, const Voucher &v, QDate first) {
+  Rows gone = t.rows(R"(
+      select L.NO_ID, L.SYOHIN_CODE, Y.YOTEI_DAY
+      from DEN_SUB L join HAISOU_YOTEI Y on Y.SUB_NO = L.NO_ID and Y.DEN_NO = L.DEN_NO and Y.C_F = :DELIVERY
+      where L.DEN_NO = :NO order by L.NO_ID)",
+      {{"NO", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
+  gone.removeIf([&](const Row &line) { return v.lines.find("NO_ID", line["NO_ID"]) >= 0; });
+  QHash<int, QDate> days;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const auto same = std::ranges::find_if(
+        gone, [&](const Row &line) { return line["SYOHIN_CODE"] == v.lines[i]["SYOHIN_CODE"]; });
+    if (!v.lines.isNew(i) || same == gone.end()) continue;
+    if (same->day("YOTEI_DAY") > first) days[i] = same->day("YOTEI_DAY");
+    gone.erase(same);
+  }
+  return days;
+}
+
 void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   holdOpen(t, v, how.ordered, "該当する伝票は、納品完了済みです。");
   const QDate typed = typedDay(v.header, how.arrival);
+  const QList<Edited> changed = v.header.edited();
+  const QHash<int, QDate> later = ownDays(
+      t, v, qMax(v.header.day(how.arrival), changed.isEmpty() ? QDate() : changed[0].was.day(how.arrival)));
   writeCard(t, v);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, v.header.row(), owner);
@@ -296,4 +319,6 @@ void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
   writeHeaderAndLines(t, v);
   amendOrders(t, v, how);
   planTrips(t, v.header["DEN_NO"], typed, v.came);
+  for (const auto &[line, day] : later.asKeyValueRange())
+    moveTrips(t, v.header["DEN_NO"], {v.lines[line].integer("NO_ID")}, day);
 }

@@ -154,7 +154,7 @@ void bookDeletion(Transaction &t, qint64 redRecord) {
 }
 
 static void writeBills(Transaction &t, Month served) {
-  const Filling bill = billAddress + billTerms +
+  const Filling bill = billedUser + billAddress + billTerms +
                        Filling{
                            {"HON_CODE", "H.HON_CODE"},
                            {"M_NEN", ":M_NEN"},

@@ -2,6 +2,7 @@
 
 #include "app/codes.h"
 #include "app/numbers.h"
+#include "customers/handover.h"
 #include "payments/receivables/owed.h"
 #include "platform/database/filling.h"
 #include "platform/database/revision.h"
@@ -328,6 +329,7 @@ static void keepMoney(Transaction &t, const Cycle &c, const Row &half) {
 Rows cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   const Cycle c = Cycle::locked(t);
   withdraw(t, c, payment, red);
+  if (payment.integer("CRE_F") != Credit::FromCompany) askWhoPaysAgain(t, payment["DEN_NO"]);
   for (const Row &discount : discountBeside(t, payment))
     withdraw(t, c, discount, redIfClosed(t, c, discount));
   const Rows setOff = otherHalf(t, payment);

@@ -10,7 +10,7 @@ namespace Payments {
 Rows debtors(const QString &condition, const Parameters &given) {
   return connection->rows(R"(
       select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL,
-        H.SADDRESS, H.SYAIN, H.SYAINCODE, B.SIHARAI_F, B.SYUKIN_DAY1, Z.V_SEIKYU EXPECTED, Z.V_NYUKIN PAID,
+        H.SADDRESS, H.SYAIN, H.SYAINCODE, B.SIHARAI_F, B.SYUKIN_DAY1, B.SNAME BILLED_TO, B.SADRESS BILLED_AT, B.STATEMONO BILLED_IN, Z.V_SEIKYU EXPECTED, Z.V_NYUKIN PAID,
         Z.V_ZAN OWED
       from HON_MASTER H
         left join RIYOU_SEIKYUWORK B on B.HON_CODE = H.HON_CODE
@@ -30,6 +30,11 @@ Row debtor(qint64 HON_CODE) {
 void takeUser(Payment &p, const Row &debtor) {
   p.take(debtor, "HON_CODE NAME HIHOKENNNO TEL ADDRESS TATEMONO SNAME STEL SADDRESS SYAIN SYAINCODE");
   p.copy(debtor, {{"HON_CODE", "SHON_CODE"}, {"OWED", "GM_ZENSEIKIXYUZAN"}});
+  // His bill may have been left to whoever paid before.
+  if (debtor.integer("OWED") > 0 && debtor.has("BILLED_TO") && debtor["BILLED_TO"] != debtor["SNAME"]) {
+    p.copy(debtor, {{"BILLED_TO", "SNAME"}, {"BILLED_AT", "SADDRESS"}, {"BILLED_IN", "STATEMONO"}});
+    p.set("STEL", {});
+  }
   payBack(p, payersOf("HON_CODE = :USER and KENMEI_F = :RENTAL and KOKUHO_F = :BY_USER",
                  {{"USER", debtor["HON_CODE"]}, {"RENTAL", Business::Rental}, {"BY_USER", Payer::User}}));
 }

@@ -509,6 +509,36 @@ TEST_F(Due, theLatestBillFollowsTheCard) {
   EXPECT_TRUE(reissuedInvoice(july, A).says("新町 1"));
 }
 
+// The son pays, then his sister, and the grandson.
+TEST_F(Due, anOpenBillGoesToTheNextPayerIfAPersonSaysSo) {
+  QString told;
+  const auto payer = [&](const QString &name, const QString &pressed = {}, const Parameters &terms = {}) {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = 11");
+    put(card, 0, terms + Parameters{{"SNAME", name}});
+    Transaction t;
+    t.tell = [&](const QString &what) { told = what; };
+    t.answer = [&](const Question &q) {
+      return q.answers.contains(pressed) ? QList{int(q.answers.indexOf(pressed))} : q.unasked;
+    };
+    saveCard(t, card);
+    t.commit();
+    Payment p;
+    takeUser(p, debtor(A));
+    return p.text("SNAME") + " " + rows("select SNAME from RIYOU_SEIKYUWORK where M_TUKI = 7").trimmed();
+  };
+  EXPECT_EQ(payer("長男"), "長男 長男");
+  EXPECT_EQ(payer("長女", "「長女」に請求"), "長女 長女");
+  EXPECT_EQ(payer("孫", "「長女」のまま"), "長女 長女");
+  EXPECT_EQ(payer("孫", {}, {{"TEL", "0263-1"}}), "長女 長女") << "whatever else changes on the card";
+  payer("長女", {}, {{"SIHARA_F", PaymentWay::Debit}});
+  committed([](Transaction &t) { requestDebits(t, july); });
+  EXPECT_EQ(payer("孫"), "長女 長女");
+  EXPECT_TRUE(told.contains("「長女」の分として、銀行に引落を依頼済みです"));
+  payer("孫", {}, {{"SIHARA_F", PaymentWay::Collection}});
+  EXPECT_TRUE(told.contains("口座から引き落とされます"));
+}
+
 // He owes 1,000 yen of July's bill when half of May is charged after all, and July is built before his day.
 TEST_F(Due, aRequestAsksForNothingOfALaterBill) {
   start();

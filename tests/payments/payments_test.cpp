@@ -635,7 +635,8 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
       through<TFUKUSI_YOUGU_RIXYOUSYU_IN>({reads("金　" + charged + "　円正に領収"), press("閉じる")}));
   EXPECT_TRUE(
       through<Tyouhin_seikyu_saiinfrm>({reads(charged + " 円"), reads("値引・相殺額"), press("閉じる")}));
-  run("update HON_MASTER set SNAME = '長男' where HON_CODE = :USER", {{"USER", voucher["HON_CODE"]}});
+  for (const QString table : {"HON_MASTER", "RIYOU_SEIKYUWORK"})
+    run("update " + table + " set SNAME = '長男' where HON_CODE = :USER", {{"USER", voucher["HON_CODE"]}});
   Payment other;
   takeUser(other, debtor(voucher.integer("HON_CODE")));
   setKind(other, PaidBy::Otherwise);

@@ -187,6 +187,18 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
   EXPECT_EQ(shortfall(), 7000);
 }
 
+TEST(Renovation, finishedAfterTheDayOnWhichItWasToBePaidItIsDueAMonthLater) {
+  for (const auto &[pressed, days] :
+      {std::pair{"2026/07/14に変更", "2026/07/14/2026/08/05"}, {"そのまま", "2026/06/14/2026/07/05"}}) {
+    Works v(finishingRules, ordered());
+    openToFinish(v);
+    v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}, {"NYUKIN", "掛売2回"},
+        {"SYUKIN_DAY", QDate(2026, 6, 14)}, {"SYUKIN_DAY2", QDate(2026, 7, 5)}});
+    committed([&](Transaction &t) { finishWorks(t, v); }, {pressed});
+    EXPECT_EQ(stored("SYUKIN_DAY, SYUKIN_DAY2", "DEN_MAIN", v.header.integer("DEN_NO")), days);
+  }
+}
+
 TEST(Renovation, billsWhatWasOrderedUntilItsPriceIsCorrected) {
   const qint64 works = dmdata.dmDEN_NO = ordered(handrailsAndFloor);
   const auto built = [](const QString &line, const QList<Step> &how) {

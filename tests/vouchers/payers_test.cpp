@@ -7,6 +7,7 @@
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "demo/doors.h"
+#include "payments/sales/sale_payment.h"
 #include "rental/lines/doors.h"
 #include "rental/vouchers/doors.h"
 #include "sales/cancellation.h"
@@ -196,6 +197,31 @@ TEST_F(Payers, whatIsToBePaidBackStaysWithWhoeverHasPaidIt) {
   card.set("SNAME", "次女");
   committed([&](Transaction &t) { saveCard(t, card); }, {"「次女」に請求"});
   EXPECT_EQ(billed(cancelled), "長男/東京都1");
+}
+
+TEST_F(Payers, whatACancelledPaymentOpensAgainIsBilledToWhomThePersonSays) {
+  for (const auto &[pressed, payer] :
+      {std::pair{"「次女」に請求", "次女/東京都1"}, {"「長男」のまま", "長男/東京都1"}}) {
+    isBilledToTheSon();
+    const Parameters toilet{{"NO", buys({})}};
+    run("update DEN_MAIN set KANRIXYOU_F = 2, NYUKIN_F = 1 where DEN_NO = :NO", toilet);
+    run("insert into RENTARU_URIAGE (DEN_NO, KENMEI_F, HON_CODE, M_SEIKYU) values (:NO, 2, 1001, 62000)",
+        toilet);
+    Payments::Payment p;
+    Payments::takeVoucher(p, Payments::unpaidVouchers("DEN_NO = :NO", toilet).at(0));
+    Payments::setSaleKind(p, PaidBy::SetOff);
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 62000}});
+    Payments::finishSalePayment(p);
+    committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
+    saveWith({{"SNAME", "次女"}});
+    committed(
+        [&](Transaction &t) {
+          Payments::cancelSalePayment(
+              t, t.row(R"(select * from "NYUKIN-MASTER" where DEN_NO = :NO)", toilet));
+        },
+        {pressed});
+    EXPECT_EQ(billed(std::get<qint64>(toilet[0].value)), payer);
+  }
 }
 
 // He has died: his wife is put on his card, which is deleted at once.
