@@ -314,7 +314,7 @@ static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Mon
   applyLines(t, lines);
   if (!ended.isEmpty())
     t.tell(
-        QString("%1分も、請求されるようになりました。\n%1に終了した商品（%2）の請求期間を、レンタル当月変更で"
+        QString("%1分も、請求されるようになりました。\n%1に終了した商品（%2）の請求期間を、「レンタル内容変更」で"
                 "確認してください。")
             .arg(month.text(), ended.join("、")));
 }
