@@ -16,16 +16,20 @@ public:
       : Screen(owner, typing == Typing::Yes ? "発注メンテナンス" : "発注内容確認"), typing(typing) {
     line.start();
     takeOrderLine(line, 0);
+    const Row asPlanned = line.row();  // perhaps to an address that was typed on the voucher
     const QDate neededOn = dmdata.dmKIKAN2_DAY1;
     if (arrivesLate(line.row(), neededOn)) {  // the delivery was brought forward since
       line.set("NYUKA_YO_DAY", Value());
       soon(this, [this] { message(lateArrival(line)); });
     }
     limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, lateArrival(line)));
-    line.rule("HAISOU_F", [this] {
+    line.rule("HAISOU_F", [this, asPlanned] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
       if (line.integer("HAISOU_F") >= Shipping::ToShop)
         sendToShop(line);
+      else if (asPlanned.integer("HAISOU_F") < Shipping::ToShop && asPlanned.has("H_ADRESS"))
+        sendTo(asPlanned.text("H_NAME"), asPlanned.text("H_YUBIN"), asPlanned.text("H_ADRESS"),
+            asPlanned.text("H_TATEMONO"));
       else
         sendToUser();
     });

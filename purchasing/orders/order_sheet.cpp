@@ -35,11 +35,16 @@ static Parameters toldTo(qint64 supplier, const Row &voucher) {
       {"STAGE", isDemo(voucher) ? Stage::DemoOrdered : Stage::Ordered}};
 }
 
+// As many as he was told last
 static Rows calledOff(qint64 supplier, const Row &voucher) {
   return connection->rows(R"(
-      select distinct HINMEI, KATASIKI, SYOU_CODE, TAISU_CODE, SIIRESAKI_NAME
-      from HAXTUTIXYU_TORIKESI
-      where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and MITUMORI_F = :STAGE)",
+      select HINMEI, KATASIKI, SYOU_CODE, TAISU_CODE, SIIRESAKI_NAME, sum(M_SUURIXYOU) M_SUURIXYOU
+      from HAXTUTIXYU_TORIKESI C
+      where DEN_NO = :NO and coalesce(SIIRE_CODE, 0) = :SUPPLIER and MITUMORI_F = :STAGE and not exists (
+        select 1 from HAXTUTIXYU_TORIKESI
+        where SUB_NO = C.SUB_NO and MITUMORI_F = C.MITUMORI_F and SYOU_CODE is not distinct from C.SYOU_CODE
+          and SIIRE_CODE is not distinct from C.SIIRE_CODE and KAI > C.KAI)
+      group by 1, 2, 3, 4, 5)",
       toldTo(supplier, voucher));
 }
 
@@ -99,7 +104,8 @@ static Pages sheet(qint64 DEN_NO, qint64 supplier) {
   p.toSupplier((v.lines.isEmpty() ? off : v.lines)[0].text("SIIRESAKI_NAME"),
       p.fact("発注者", "HAXTUTYU_SYAIN"), sections(p, v));
   if (!off.isEmpty())
-    p.table({.columns = {codeColumn("商品コード", "SYOU_CODE"), productColumn("発注を取り消す商品\n型式")},
+    p.table({.columns = {codeColumn("商品コード", "SYOU_CODE"), productColumn("発注を取り消す商品\n型式"),
+                 quantityColumn("M_SUURIXYOU")},
         .rows = off,
         .type = {.size = 10}});
   if (!v.lines.isEmpty()) p.lines(orderColumns(voucher), 6, 0);

@@ -126,7 +126,7 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 }
 
 qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
-  const bool endsLater = Month(line.day(endDay)) > month;
+  const bool endsLater = Month(line.day(endDay)) > month;  // its period is for that month
   const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
                withEnd = endsLater ? 0 : line.integer(periodOfEnd),
                least = std::max(
@@ -314,11 +314,10 @@ static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Mon
     if (!was && endsThen && !lines[i].has(periodOfEnd)) ended << lines[i].text("HINMEI");
   }
   applyLines(t, lines);
+  const QString then = month.text();
   if (!ended.isEmpty())
-    t.tell(
-        QString("%1分も、請求されるようになりました。\n%1に終了した商品（%2）の請求期間を、レンタル当月変更で"
-                "確認してください。")
-            .arg(month.text(), ended.join("、")));
+    t.tell(then + "分も、請求されるようになりました。\n" + then + "に終了した商品（" + ended.join("、") +
+           "）の請求期間を、「レンタル内容変更」で確認してください。");
 }
 
 void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {

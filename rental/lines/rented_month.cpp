@@ -102,12 +102,6 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, month()); }
 
-// Nothing is agreed for who is away all month, and so is free anyway: he may be known to be back later.
-void RentedMonth::agreeWithEnd(int line, qint64 period) {
-  const bool isFreeAnyway = period == Period::NoCharge && isAwayAll(lines[line], stays, month());
-  lines.set(line, ofEnd, isFreeAnyway ? Value() : period);
-}
-
 // What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
   const auto hasEnded = [](const Row &l) { return l.integer("END_F") == LineEnd::Ended; };
@@ -117,11 +111,8 @@ void RentedMonth::notePeriod(int line, const Row &was) {
   if (!ends) lines.set(line, ofEnd, {});
   const qint64 agreed = agreedPeriod(lines[line]), period = lines[line].integer("RENTARU_KIKAN_F");
   if (period == agreed) return;
-  const bool isChosen = ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F");
-  if (isChosen && isOfEnd)
-    agreeWithEnd(line, period);
-  else if (isChosen)
-    lines.set(line, "KOBETU_KIKAN_F", period);
+  if (ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F"))
+    lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
   else if (period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
@@ -288,7 +279,8 @@ QList<int> RentedMonth::mark(const Decision &d) {
     lines.set(line, "RENTARU_NISUU", d.days);
     if (d.what != Decision::End) continue;
     markEnd(lines, line, d);
-    agreeWithEnd(line, d.period);
+    const bool isFreeAnyway = d.period == Period::NoCharge && isAwayAll(lines[line], stays, month());
+    lines.set(line, ofEnd, isFreeAnyway ? Value() : d.period);  // he may be known to be back later
   }
   for (int i = 0; i < lines.size(); ++i)
     showPeriod(

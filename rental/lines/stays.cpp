@@ -145,8 +145,7 @@ Stays knownBy(const Stays &stays, Month month) {
 qint64 periodByStay(const Stays &stays, Month month) {
   qint64 period = 0;
   for (const Stay &s : stays)
-    if ((Month(s.left) == month || Month(s.back) == month) && s.agreed.contains(month))
-      period = s.agreed[month];
+    if (Month(s.left) == month || Month(s.back) == month) period = s.agreed.value(month, period);
   return period;
 }
 

@@ -264,6 +264,18 @@ PICTURE(Thaxtutixyufrm2, twins());
 PICTURE(
     THAXTUTIXYU_MENTEFRM, dmdata.line = connection->row("select first 1 * from HAXTUTIXYU_T order by NO_ID"));
 
+TEST(Order, keepsTheAddressThatWasTypedOnItsVoucher) {
+  twins();
+  dmdata.line =
+      connection->row("select first 1 * from HAXTUTIXYU_T where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+  for (const auto &[column, value] : {std::pair("H_NAME", "長女宅"), {"H_ADRESS", "松本市中央1-1"}})
+    dmdata.line.set(column, QString(value));
+  operate({pickIn("配送区分", "仕入先より直送"), press("店舗"), pickIn("配送区分", "仕入先より直送"),
+      press("発注なし"), press("終了")});
+  EXPECT_TRUE(show<THAXTUTIXYU_MENTEFRM>(nullptr) && allDone());
+  EXPECT_EQ(dmdata.line.text("H_NAME") + dmdata.line.text("H_ADRESS"), "長女宅松本市中央1-1");
+}
+
 TEST(Order, aloneGoesToAUserOnlyUnderHisName) {
   StandAloneOrder order;
   put(order, 0, {{"H_NAME", "山田 花子"}, {"HON_CODE", 1001}});

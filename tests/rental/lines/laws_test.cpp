@@ -1,18 +1,13 @@
 // Two facts of a rental's life, typed in any order, on any day, in one save or two, wrongly at first, or
-// beside something that is taken back: each time the months come out the same. Nothing is reckoned here.
-// Hundreds of users rent the same and live the same; only the typing differs.
+// beside something that is taken back: each time the months come out the same.
 //
 // Whoever types knows what is true: he answers by it, and a month that was agreed to be half for all is half
 // whatever he enters next. Left out are facts that exclude each other, and choices that somebody has changed
 // on purpose. An end that is typed while he seems to be away all month tells nothing of what was agreed for
 // it.
-//
-// Each run takes a share of the pairs. After a change to a rule of stays, ends or periods, take them all:
-//   LAWS_EVERY=1 build/tests --gtest_filter='Rentals.*'
-#include <gtest/gtest.h>
-
 #include <QRegularExpression>
 
+#include "activity/schedule.h"
 #include "app/carried.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction_form.h"
@@ -21,10 +16,14 @@
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
+#include "rental/pickups/completion.h"
+#include "tests/laws/laws.h"
 #include "tests/operator/stored.h"
 #include "tests/year/windows.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+
+using laws::Course, laws::Deed, laws::Law, laws::Outcome, laws::Outcomes;
 
 namespace {
 constexpr auto Away = Decision::Suspend, Back = Decision::Resume, End = Decision::End;
@@ -52,14 +51,14 @@ struct Slip {
 
 struct Fact {
   QString name;
-  enum Kind { Stays, Ends, Costs, Comes, Counts } kind;
+  enum Kind { Stays, Ends, Costs, Comes, Counts, Terms } kind;
   Goods goods;
   QDate first, last;  // that it speaks of; who is still away has no last one
   qint64 period;      // that it gives its month
   QList<Entry> typing;
   QList<Slip> slips = {};
   QList<Entry> takeBack = {};
-  bool isByTheDay = false;
+  bool isByTheDay = false, isFetched = false;
 
   bool isOfJune() const { return first <= endOfJune; }
 };
@@ -107,6 +106,8 @@ struct Truth {
     if (question.contains("再開を取り消して")) return isAway(story, days[1], days[0]);
     if (question.contains("も、休止していましたか")) return isAway(story, days[1], days[1]);
     if (question.contains("自宅に戻りましたか")) return isAway(story, days[1], days[0]);
+    if (question.contains("引上済み"))  // and are they still there?
+      return std::ranges::none_of(facts, [](const Fact *f) { return f->isFetched; });
     return true;  // all goods have come
   }
   void answer(Transaction &t) const {
@@ -186,12 +187,12 @@ struct Desk {
         record->setPeriod(i, Period::Code(lines[i].integer("RENTARU_KIKAN_F")));
       } else {
         lines.set(i, "kakunin", LineOk::Given);
-        if (!MEISAI_KEISAN(lines, i, 90)) waiveCharge(lines, i);
+        if (!MEISAI_KEISAN(lines, i, rentals().chargedBy().HOKEN_RITU)) waiveCharge(lines, i);
       }
     }
     (record ? record->typed : running->difference).set("RIYUU", "その他");
     record ? record->check() : running->check();
-    isLeftOnRentals = record && !record->leftOnRentals().isEmpty();
+    isLeftOnRentals = record && !(record->leftOnRentals().isEmpty() && record->leftOnCard().isEmpty());
     committed([&](Transaction &t) {
       truth.answer(t);
       record ? void(record->write(t)) : running->write(t);
@@ -267,6 +268,33 @@ Fact oneEnds(Goods goods, QDate day, qint64 period) {
         }}}};
 }
 
+// The wheelchair that has ended is fetched, or that is put off.
+Fact endsAndIsFetched(QDate day, QDate fetched) {
+  Fact f = oneEnds(Wheelchair, day, Period::Full);
+  f.name += ", fetched on " + said(fetched);
+  f.isFetched = true;
+  f.slips = {};
+  f.typing << Entry{
+      fetched, {}, [=](qint64 user, const Truth &) {
+        committed([=](Transaction &t) {
+          const Parameters its{{"USER", user}, {"NAME", names[Wheelchair]}};
+          completePickup(t,
+              t.integer("select min(NO_ID) from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = :NAME", its),
+              {fetched, Clock::today(), "手塚 誠一", 1});
+        });
+      }};
+  return f;
+}
+Fact endsAndIsPutOff(QDate day) {
+  Fact f = oneEnds(Cushion, day, Period::Full);
+  f.name += ", fetched later";
+  f.slips = {};
+  f.typing << Entry{day.addDays(2), [](Desk &d) {
+                      d.change(Cushion, {type("引上日", "20260724"), press("終了確認")});
+                    }};
+  return f;
+}
+
 Fact endsByTheDay(QDate day) {  // with the figures of its days
   Fact f = oneEnds(Wheelchair, day, Period::Full);
   f.name += ", by the day";
@@ -313,6 +341,15 @@ Fact halfMonth(QDate day) {
       {}, its};
 }
 
+// From that month on
+Fact shareIs80(QDate day) {
+  const auto share = [=](int percent) {
+    return QList<Entry>{{day, [=](Desk &d) { d.rentals().head.set("HOKEN_RITU", percent); }}};
+  };
+  return {"his share is 80 since " + said(day), Fact::Terms, All, day, day, Period::Full, share(80),
+      {{"another share", share(70), share(80)}}, share(90)};
+}
+
 // The office knows better than the count.
 Fact servedLess(QDate day) {
   const auto add = [=](int days) {
@@ -325,12 +362,14 @@ Fact servedLess(QDate day) {
   return {"a day less", Fact::Counts, All, day, day, Period::Full, add(-1), {}, add(1)};
 }
 
+constexpr qint64 ofWalker = 1'000'000;  // its voucher's number has this more than its user's
+
 void deliver(qint64 user, const Truth &truth, QDate start) {
   Voucher v;
   for (const auto rule : deliveryRules) rule(v);
-  openDelivery(v, user + 100'000);
+  openDelivery(v, user + ofWalker);
   v.header.set("REN_SYOU_KAISI_DAY", start);
-  MEISAI_KEISAN(v.lines, 0, 90);
+  MEISAI_KEISAN(v.lines, 0, v.terms.HOKEN_RITU);
   v.lines.set(0, "kakunin", LineOk::Given);
   refuseAny(completionDays(v));
   committed([&](Transaction &t) {
@@ -349,17 +388,19 @@ Fact walkerComes(QDate day) {
 }
 
 const QList<Fact> facts{walkerComes(june(13)), stayedSinceMay(june(5)), stayedSinceMay({}),
-    stay(june(3), june(8)), stay(june(12), june(20)), stay(june(12), {}), stay(june(12), {}, Period::Half),
-    stay(june(12), june(20), Period::Half), stay(june(2), {}, Period::NoCharge), stay(june(12), july(6)),
-    oneEnds(Wheelchair, june(12), Period::Half), oneEnds(Wheelchair, june(25), Period::Full),
-    oneEnds(Cushion, june(9), Period::NoCharge), oneEnds(Cushion, june(24), Period::Full),
-    endsByTheDay(june(12)), allEnd(june(22), Period::Full), allEnd(june(10), Period::Half),
-    allEnd(june(2), Period::NoCharge), costsLess(june(1)), halfMonth(june(5)), servedLess(june(15)),
-    stay(july(4), july(8)), stay(july(5), {}, Period::Half), oneEnds(Wheelchair, july(10), Period::Half),
-    allEnd(july(9), Period::Full), costsLess(july(4))};
+    stay(june(3), june(8)), stay(june(3), june(8), Period::Half), stay(june(12), june(20)),
+    stay(june(12), {}), stay(june(12), {}, Period::Half), stay(june(12), june(20), Period::Half),
+    stay(june(2), {}, Period::NoCharge), stay(june(12), july(6)), oneEnds(Wheelchair, june(12), Period::Half),
+    oneEnds(Wheelchair, june(25), Period::Full), oneEnds(Cushion, june(9), Period::NoCharge),
+    oneEnds(Cushion, june(24), Period::Full), endsByTheDay(june(12)), allEnd(june(22), Period::Full),
+    allEnd(june(10), Period::Half), allEnd(june(2), Period::NoCharge), costsLess(june(1)), halfMonth(june(5)),
+    servedLess(june(15)), shareIs80(june(14)), endsAndIsFetched(june(17), june(19)),
+    endsAndIsPutOff(june(18)), stay(july(4), july(8)), stay(july(5), {}, Period::Half),
+    oneEnds(Wheelchair, july(10), Period::Half), allEnd(july(9), Period::Full), costsLess(july(4))};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
+  if (a.kind == Fact::Terms || b.kind == Fact::Terms) return a.kind != b.kind;
   if (a.kind == b.kind) {
     if (a.kind == Fact::Counts) return false;
     if (a.kind == Fact::Stays)
@@ -379,7 +420,7 @@ bool fit(const Fact &a, const Fact &b) {
   return a.goods != All || (b.first < a.first && !(b.last.isValid() && b.last > a.first));
 }
 
-// A life, and how it is typed
+// How they are typed
 
 struct Typing {
   QDate day;
@@ -388,25 +429,8 @@ struct Typing {
   Entry entry;
   bool inRecord = false, joins = false;  // the save before
 };
-struct Life {
-  Facts facts;  // that are true in the end
-  QList<Typing> typed = {};
-  qint64 user = 0;
-  Truth truth = {};
-  QStringList refused = {};
-
-  QString told() const {
-    QStringList all;
-    for (const Typing &t : typed) {
-      const QString one = (t.joins ? "+ " : said(t.day) + (t.inRecord ? " in June's record " : " ")) + "「" +
-                          t.fact->name + "」" + t.how;
-      if (all.isEmpty() || all.last() != one) all << one;
-    }
-    return all.join("; ");
-  }
-};
-
 using Typed = QList<Typing>;
+
 Typed as(const QList<Entry> &entries, const Fact *f, QDate day, const QString &how = {}) {
   Typed all;
   for (const Entry &e : entries)
@@ -421,37 +445,113 @@ Typed onItsDay(const Fact *f) {
 }
 Typed on(QDate day, const Fact *f) { return f->isOfJune() ? as(f->typing, f, day) : onItsDay(f); }
 
-Life life(const Facts &facts, Typed typed) {
-  std::ranges::stable_sort(typed, {}, &Typing::day);
-  return {facts, typed};
-}
-Life asItHappens(const Facts &facts) {
-  Typed typed;
-  for (const Fact *f : facts) typed << onItsDay(f);
-  return life(facts, typed);
+void learn(Truth &truth, const Typing &t) {
+  for (Facts *of : {&truth.facts, &truth.notBack}) of->removeAll(t.fact);
+  if (t.entry.known < t.fact->last && !t.how.contains("put right")) truth.notBack << t.fact;
+  if (t.fact->first < june(1)) truth.facts.removeAll(&inHospital);
+  if (!t.how.contains("taken back")) truth.facts << t.fact;
+  if (!truth.story.contains(t.fact)) truth.story << t.fact;  // by mistake
 }
 
-QList<Life> typedOtherwise(const Fact *x, const Fact *y) {
-  const Facts both{x, y};
+void type(qint64 user, Truth &truth, const Typed &save) {  // in one go
+  for (const Typing &t : save) learn(truth, t);
+  const auto at = [&](Desk desk) {
+    for (const Typing &t : save) t.entry.type(desk);
+    desk.save();
+    return desk.isLeftOnRentals;
+  };
+  if (save[0].entry.deliver)
+    save[0].entry.deliver(user, truth);
+  else if (at({user, truth, save[0].inRecord}))
+    at({user, truth, false});
+}
+
+QString told(const Typed &save) {
+  QStringList all;
+  for (const Typing &t : save) all << "「" + t.fact->name + "」" + t.how;
+  return all.join(" and ") + (save[0].inRecord ? " in June's record" : "");
+}
+
+void leftInMay(qint64 user) {
+  committed([=](Transaction &t) {
+    t.run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, KIXYUSI_RIYU) values (:USER, :DAY, '入院')",
+        {{"USER", user}, {"DAY", inHospital.first}});
+    showLife(t, user);
+  });
+}
+void order(qint64 user, QDate day);  // a walker
+
+// What was known before, and then each save
+Course course(const Facts &facts, Typed typed) {
+  std::ranges::stable_sort(typed, {}, &Typing::day);
+  const auto truth = std::make_shared<Truth>(Truth{{}, {}, facts});
+  Course all;
+  for (const Typing &t : typed) {
+    if (t.fact->first < june(1) && truth->facts.isEmpty()) {
+      truth->facts << &inHospital;
+      all << Deed{june(1), "he is in hospital", leftInMay};
+    }
+    if (t.fact->kind == Fact::Comes &&
+        std::ranges::none_of(all, [](auto &d) { return d.name == "a walker is ordered"; }))
+      all << Deed{june(1), "a walker is ordered", [day = t.fact->first](qint64 user) { order(user, day); }};
+  }
+  for (int i = 0; i < typed.size(); ++i) {
+    Typed save{typed[i]};
+    while (i + 1 < typed.size() && typed[i + 1].joins) save << typed[++i];
+    all << Deed{save[0].day, told(save), [=](qint64 user) { type(user, *truth, save); }};
+  }
+  return all;
+}
+Course asItHappens(const Facts &facts) {
+  Typed typed;
+  for (const Fact *f : facts) typed << onItsDay(f);
+  return course(facts, typed);
+}
+
+// Who seemed to be away all June has no record of it: a temporary voucher claims it.
+bool lacksRecord(Typed typed) {
+  std::ranges::stable_sort(typed, {}, &Typing::day);
+  Truth known;
+  bool came = false;
+  for (const Typing &t : typed)
+    if (t.fact->first < june(1)) known.facts = {&inHospital};
+  for (const Typing &t : typed) {
+    if (t.inRecord) return !came && isAway(known.facts, june(1), endOfJune, known.notBack);
+    learn(known, t);
+    came |= t.fact->kind == Fact::Comes;
+  }
+  return false;
+}
+
+struct Laws : QList<Law> {
+  void add(const QString &law, const Facts &facts, const Typed &typed) {
+    if (!lacksRecord(typed)) *this << Law{law, asItHappens(facts), course(facts, typed)};
+  }
+};
+
+void typedOtherwise(Laws &all, const Fact *x, const Fact *y) {
+  const Facts both = x < y ? Facts{x, y} : Facts{y, x};
   const QDate last = endOfJune, late = july(12);
   const bool isLate = x->isOfJune() && x->kind != Fact::Comes, ofJune = x->isOfJune() && y->isOfJune();
-  QList<Life> all{life(both, on(last, x) + on(last, y))};
+  all.add("order", both, on(last, x) + on(last, y));
   if (!x->isOfJune() && y->kind != Fact::Comes)
-    all << life(both, as(x->typing, x, late) + as(y->typing, y, july(13)));
-  if (isLate) all << life(both, on(last, y) + as(x->typing, x, late));
+    all.add("late", both, as(x->typing, x, late) + as(y->typing, y, july(13)));
+  if (isLate) all.add("late", both, on(last, y) + as(x->typing, x, late));
   if (ofJune && x->typing.size() > 1)  // his return was forgotten at first
-    all << life(both, on(last, x).mid(0, 1) + on(last, y) + on(last, x).mid(1));
+    all.add("order", both, on(last, x).mid(0, 1) + on(last, y) + on(last, x).mid(1));
   if (isLate && x->typing.size() > 1) {
     Typed known = on(last, x);
     for (Typing &t : as(x->typing.mid(1), x, late)) known[known.size() - 1] = t;
-    all << life(both, known + on(last, y)) << life(both, on(last, y) + known);
+    all.add("late", both, known + on(last, y));
+    all.add("late", both, on(last, y) + known);
   }
-  if (isLate && !y->isOfJune()) all << life(both, as(x->typing, x, july(5)) + on(last, y));
+  if (isLate && !y->isOfJune()) all.add("late", both, as(x->typing, x, july(5)) + on(last, y));
   if (isLate && ofJune && y->kind != Fact::Comes) {
-    all << life(both, as(x->typing, x, july(5)) + as(y->typing, y, july(5)));
+    all.add("late", both, as(x->typing, x, july(5)) + as(y->typing, y, july(5)));
     Typed atOnce = on(last, x) + on(last, y);
     for (int i = 1; i < atOnce.size(); ++i) atOnce[i].joins = atOnce[i].day == last;
-    all << life(both, atOnce);
+    if (std::ranges::none_of(atOnce, [](const Typing &t) { return bool(t.entry.deliver); }))
+      all.add("pieces", both, atOnce);
   }
   // What was typed while all of them were charged less says nothing of the others.
   const bool coversIt = x->period != Period::Full && (y->goods == All || y->period != Period::Full);
@@ -461,248 +561,171 @@ QList<Life> typedOtherwise(const Fact *x, const Fact *y) {
     const Typed wrong = as(s.wrong, x, last, how);
     const bool fitsJuly = x->isOfJune() && y->kind != Fact::Stays && !(y->kind == Fact::Ends && ofJune);
     if (s.isFoundLate && !fitsJuly) continue;  // he would not be there
-    if (!s.isFoundLate) all << life(both, wrong + on(last, y) + as(s.right, x, last, " put right"));
+    if (!s.isFoundLate) all.add("correction", both, wrong + on(last, y) + as(s.right, x, last, " put right"));
     if (isLate && !s.right.isEmpty())
-      all << life(both, wrong + on(last, y) + as(s.right, x, late, " put right"));
+      all.add("correction", both, wrong + on(last, y) + as(s.right, x, late, " put right"));
   }
   // Whoever takes one end back types when it ended with the others: here where all is of one month.
   const bool endedWithOthers = x->kind == Fact::Ends && y->kind == Fact::Ends && y->goods == All;
-  if (x->takeBack.isEmpty() || (endedWithOthers && (x->isByTheDay || !ofJune))) return all;
+  if (x->takeBack.isEmpty() || (endedWithOthers && (x->isByTheDay || !ofJune))) return;
   Typed mistaken = on(last, x), known = mistaken;
   if (isLate) known.removeIf([=](const Typing &t) { return t.day > last; });
   const QDate found = x->isOfJune() ? last : july(13);
   const Typed takenBack = as(x->takeBack, x, found, " taken back");
   const bool isKnownFirst = !x->isOfJune() && x->first < y->first;
-  if (!coversIt || !isKnownFirst) all << life({y}, on(last, y) + known + takenBack);
-  if (coversIt) return all;
-  all << life({y}, known + on(last, y) + takenBack);
-  if (isLate) all << life({y}, mistaken + on(last, y) + as(x->takeBack, x, late, " taken back"));
-  return all;
+  if (!coversIt || !isKnownFirst) all.add("undo", {y}, on(last, y) + known + takenBack);
+  if (coversIt) return;
+  all.add("undo", {y}, known + on(last, y) + takenBack);
+  if (isLate) all.add("undo", {y}, mistaken + on(last, y) + as(x->takeBack, x, late, " taken back"));
 }
 
-// The crowd
+void typedOtherwise(Laws &all, const Fact *x, const Fact *y, const Fact *z) {
+  const Facts three{x, y, z};
+  const Typed atOnce = on(endOfJune, z) + on(endOfJune, y) + on(endOfJune, x);
+  all.add("order", three, atOnce);
+  for (const Fact *late : three) {
+    if (!late->isOfJune() || late->kind == Fact::Comes) continue;
+    Typed known = atOnce;
+    known.removeIf([=](const Typing &t) { return t.fact == late; });
+    all.add("late", three, known + as(late->typing, late, july(12)));
+  }
+}
 
-constexpr qint64 firstUser = 100'000;
+// What happens to one thing leaves the others, also one that looks the same.
+template <Goods goods>
+Outcome itsOwn(Outcome all) {
+  std::erase_if(all, [](const auto &row) { return !row.first.contains(names[goods].left(4) + '1'); });
+  return all;
+}
+void addStrangers(Laws &all, const Fact *a, const Fact *b) {
+  static const QList<Outcome (*)(Outcome)> own{itsOwn<Wheelchair>, itsOwn<Cushion>, itsOwn<Walker>};
+  if (a->goods == All || b->goods == All || a->goods == b->goods) return;
+  for (const Fact *f : {a, b}) all << Law{"strangers", asItHappens({f}), asItHappens({a, b}), own[f->goods]};
+}
 
-void copyRows(Transaction &t, const QString &table, const Row &like, int n,
-    const std::function<Parameters(int)> &with) {
+// The firm
+
+void copyRows(Transaction &t, const QString &table, const Row &like, const QList<qint64> &users,
+    const std::function<Parameters(qint64)> &with) {
   RowSet rows(table);
   rows.clear();
   rows.unchecked([&] {
-    for (int i = 0; i < n; ++i) {
+    for (const qint64 user : users) {
       const int row = rows.add();
       for (const Column &c : *like.columns) rows.set(row, c.name, like[c.name]);
-      put(rows, row, with(i));
+      put(rows, row, with(user));
     }
   });
   rows.apply(t);
 }
 
-void found(QList<Life> &lives) {
-  const int n = int(lives.size());
-  const auto whose = [](int i) { return Parameters{{"HON_CODE", firstUser + i}, {"DEN_NO", firstUser + i}}; };
-  Clock::set(june(1));
+void order(qint64 user, QDate day) {
+  const Parameters its{{"HON_CODE", user}, {"DEN_NO", user + ofWalker}, {"NOUHIN_DAY", day},
+      {"KANRIXYOU_DAY", {}}, {"RENTARU_KAISIDAY", day}};
   committed([&](Transaction &t) {
-    copyRows(t, "HON_MASTER", t.row("select * from HON_MASTER where HON_CODE = 1020"), n, [](int i) {
-      return Parameters{{"HON_CODE", firstUser + i}, {"SHON_CODE", firstUser + i}};
+    copyRows(t, "DEN_MAIN", t.row("select * from DEN_MAIN where DEN_NO = 217"), {user}, [&](qint64) {
+      return its + Parameters{{"REN_SYOU_KAISI_DAY", day}};
     });
-    copyRows(t, "DEN_MAIN", t.row("select * from DEN_MAIN where DEN_NO = 52"), n, whose);
-    const Rows lines = t.rows("select * from DEN_SUB where DEN_NO = 52 order by SUBINDEX");
-    for (const int line : {0, 1, 0}) copyRows(t, "DEN_SUB", lines[line], n, whose);
-    const Row order = t.row("select * from DEN_MAIN where DEN_NO = 217"),
-              ordered = t.row("select * from DEN_SUB where DEN_NO = 217 and SUBINDEX = 1");
-    for (int i = 0; i < n; ++i) {
-      lives[i].user = firstUser + i;
-      lives[i].truth.story = lives[i].facts;
-      for (const Fact *f : lives[i].facts) {
-        if (f->first < june(1)) {  // he is in hospital
-          lives[i].truth.facts << &inHospital;
-          t.run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, KIXYUSI_RIYU) values (:USER, :DAY, '入院')",
-              {{"USER", lives[i].user}, {"DAY", f->first}});
-          showLife(t, lives[i].user);
-        }
-        if (f->kind != Fact::Comes) continue;
-        const Parameters its{{"HON_CODE", lives[i].user}, {"DEN_NO", lives[i].user + 100'000},
-            {"NOUHIN_DAY", f->first}, {"KANRIXYOU_DAY", {}}, {"RENTARU_KAISIDAY", f->first}};
-        copyRows(t, "DEN_MAIN", order, 1, [&](int) {
-          return its + Parameters{{"REN_SYOU_KAISI_DAY", f->first}};
-        });
-        copyRows(t, "DEN_SUB", ordered, 1, [&](int) { return its; });
-      }
-    }
+    copyRows(t, "DEN_SUB", t.row("select * from DEN_SUB where DEN_NO = 217 and SUBINDEX = 1"), {user},
+        [&](qint64) { return its; });
   });
 }
 
-void type(Life &life, const Typed &save) {  // in one go
-  const Typing &first = save[0];
-  Clock::set(first.day);
-  for (const Typing &t : save) {
-    for (Facts *of : {&life.truth.facts, &life.truth.notBack}) of->removeAll(t.fact);
-    if (t.entry.known < t.fact->last && !t.how.contains("put right")) life.truth.notBack << t.fact;
-    if (t.fact->first < june(1)) life.truth.facts.removeAll(&inHospital);
-    if (!t.how.contains("taken back")) life.truth.facts << t.fact;
-    if (!life.truth.story.contains(t.fact)) life.truth.story << t.fact;  // by mistake
+struct RentalLaws : testing::Test, laws::Firm {
+  RentalLaws() {
+    first = june(1);
+    last = {2026, 8, 10};
   }
-  const auto at = [&](Desk desk) {
-    for (const Typing &t : save) t.entry.type(desk);
-    desk.save();
-    return desk.isLeftOnRentals;
-  };
-  try {
-    if (first.entry.deliver)
-      first.entry.deliver(life.user, life.truth);
-    else if (at({life.user, life.truth, first.inRecord}))
-      at({life.user, life.truth, false});
-  } catch (const std::exception &e) {
-    life.refused << said(first.day) + "「" + first.fact->name + "」" + first.how + ": " +
-                        QString(e.what()).simplified();
+
+  // Two wheelchairs, two cushions that are one line, and a discount each
+  void settle(const QList<qint64> &all) override {
+    const auto whose = [](qint64 user) { return Parameters{{"HON_CODE", user}, {"DEN_NO", user}}; };
+    Clock::set(first);
+    committed([&](Transaction &t) {
+      copyRows(
+          t, "HON_MASTER", t.row("select * from HON_MASTER where HON_CODE = 1020"), all, [](qint64 user) {
+            return Parameters{{"HON_CODE", user}, {"SHON_CODE", user}};
+          });
+      copyRows(t, "DEN_MAIN", t.row("select * from DEN_MAIN where DEN_NO = 52"), all, whose);
+      RowSet lines("DEN_SUB");
+      lines.load(t, "select * from DEN_SUB where DEN_NO = 52 order by SUBINDEX");
+      const Row cushion = lines[1];
+      const int discount = lines.add();
+      for (const Column &c : *cushion.columns) lines.set(discount, c.name, cushion[c.name]);
+      put(lines, discount,
+          {{"HINMEI", "値引"}, {"NEBIKI_F", LineKind::Discount}, {"HIYOU_F", CostClass::SelfPay},
+              {"STANI", 0}, {"M_TANKA", -200}, {"M_GENKA", 0}});
+      lines.set(1, "M_SURIXYOU", 2);
+      for (const int line : {1, discount}) {
+        MEISAI_KEISAN(lines, line, 90);
+        splitSales(lines, line);
+      }
+      for (const int line : {0, 1, 0, discount}) copyRows(t, "DEN_SUB", lines[line], all, whose);
+    });
   }
-}
 
-void live(QList<Life> &lives, QDate from, QDate to) {
-  for (Life &life : lives)
-    for (int i = 0; i < life.typed.size(); ++i) {
-      Typed save{life.typed[i]};
-      while (i + 1 < life.typed.size() && life.typed[i + 1].joins) save << life.typed[++i];
-      if (save[0].day >= from && save[0].day <= to) type(life, save);
-    }
-}
-
-// What costs money or sends somebody somewhere, by user
-using Outcome = QMap<QString, QStringList>;
-const QList<std::pair<QString, QString>> asked{
-    {"charged",
-        "select HON_CODE, TUKI || '月 ' || left(HINMEI, 4) || ' ' || M_KINGAKU || '円 ' || TANI2 || '単位"
-        " 自己' || RIYOUSA_SEIKYU from SERVICE_TEIKYOU"
-        " where MUKOU_F = 1 and M_KINGAKU <> 0 and HON_CODE >= 100000 order by 1, TUKI, HINMEI, SUBNO_ID"},
-    {"days",
-        "select HON_CODE, TUKI || '月 ' || SERVICE_DAY || '日' from SERVICE_MASTER"
-        " where MUKOU_F = 1 and HON_CODE >= 100000 and URIAGE <> 0 order by 1, TUKI"},
-    {"billed",
-        "select HON_CODE, M_TUKI || '月 ' || ZAN_GAKU || '円' from RIYOU_SEIKYUWORK"
-        " where HON_CODE >= 100000 order by 1, M_TUKI"},
-    {"away",
-        "select HON_CODE, KYUSI_DAY || '～' || coalesce(SAIKAI_DAY, '') from HON_KYUSI"
-        " where HON_CODE >= 100000 order by 1, KYUSI_DAY"},
-    {"rented",
-        "select HON_CODE, left(HINMEI, 4) || '～' || coalesce(RENTARU_SYURIXYOU_DAY || '', M_TANKA || '円')"
-        " from RENTARU_TYU where HON_CODE >= 100000 order by 1, HINMEI, NO_ID"},
-    {"card",
-        "select HON_CODE, REN_F || ' ' || iif(REN_F = 2, RENTARU_KAISI_DAY, '') || '～'"
-        " || coalesce(RENTARU_END_DAY, '') || ' ' || coalesce(STOP_F, 0) || ' ' || "
-        "coalesce(RENTARU_KIYUSI_DAY, '') || '～'"
-        " || coalesce(RENTARU_SAIKAI_DAY, '') from HON_MASTER where HON_CODE >= 100000"},
-    {"fetched",
-        "select S.HON_CODE, left(HINMEI, 4) || ' ' || Y.YOTEI_DAY from HAISOU_YOTEI Y join DEN_SUB S"
-        " on S.NO_ID = Y.SUB_NO where S.HON_CODE >= 100000 and Y.C_F = 2 order by 1, HINMEI, S.NO_ID"},
-    {"visited",
-        "select CODE, YOTEI || ' ' || YOTEI_DAY from NIXTUPOU_YOTEI where CODE >= 100000"
-        " order by 1, YOTEI_DAY, YOTEI"},
-    {"bought",
-        "select HON_CODE, TUKI || '月 ' || left(HINMEI2, 4) || ' ' || M_ZEINUKI_SIIRE2 || '円'"
-        " from KAIGAKE_URIAGE_MASTER where HON_CODE >= 100000 and M_ZEINUKI_SIIRE2 <> 0"
-        " order by 1, TUKI, HINMEI2, SUB_NO"}};
-
-QHash<qint64, Outcome> outcomes() {
-  QHash<qint64, Outcome> all;
-  for (const auto &[what, sql] : asked)
-    for (const Row &r : connection->rows(sql))
-      all[std::get<qint64>(r.values[0])][what] << display(r.values[1]);
-  return all;
-}
-
-QString differences(const Outcome &right, const Outcome &is) {
-  QString all;
-  for (const auto &[what, sql] : asked) {
-    QStringList less = right[what], more;
-    for (const QString &one : is[what])
-      if (!less.removeOne(one)) more << one;
-    if (!less.isEmpty() || !more.isEmpty())
-      all += "\n    " + what + ": " + less.join(", ") + " -> " + more.join(", ");
+  void runOn(QDate today) override {
+    const Month served = Month(today) - 1;
+    if (served.month < 6) return;
+    if (today.day() == 3) committed([=](Transaction &t) { confirmMonth(t, served); });
+    if (today == july(14) || today == last) committed([=](Transaction &t) { buildMonth(t, served); });
   }
-  return all;
-}
 
-void on(QDate day, const std::function<void(Transaction &)> &run) {
-  Clock::set(day);
-  committed(run);
-}
-
-// The lives that are compared: each with the one that was typed as it happened
-struct Crowd {
-  QList<Life> lives;
-  QMap<Facts, int> right = {};                    // by what is true
-  QList<std::pair<Facts, Facts>> strangers = {};  // facts of two things
-
-  void know(const Facts &facts) {
-    if (right.contains(facts)) return;
-    right[facts] = int(lives.size());
-    lives << asItHappens(facts);
-  }
-  void join(const QList<Life> &typed) {
-    for (Life l : typed) {
-      std::ranges::sort(l.facts);
-      know(l.facts);
-      lives << l;
-    }
-  }
-  void joinPair(const Fact *a, const Fact *b) {
-    join(typedOtherwise(a, b) + typedOtherwise(b, a));
-    if (a->goods == All || b->goods == All || a->goods == b->goods) return;
-    for (const Facts &one : {Facts{a}, Facts{b}, Facts{a, b}}) know(one);
-    strangers << std::pair(Facts{a}, Facts{b});
+  // What costs money or sends somebody somewhere
+  Outcomes outcomes() override {
+    Outcomes all;
+    const auto ask = [&](const QString &what, const QString &key, const QString &columns,
+                         const QString &from) {
+      laws::read(all, what,
+          "select X.HON_CODE, " + key + ", " + columns + " from " + from + " and X.HON_CODE >= :FIRST",
+          neededCodes + Parameters{{"FIRST", laws::firstOne}});
+    };
+    const auto goods = [](const QString &name, const QString &line) {  // one of those that look the same
+      return "left(" + name +
+             ", 4) || (select count(*) from DEN_SUB S where S.HON_CODE = X.HON_CODE and S.HINMEI = " + name +
+             " and S.NO_ID <= " + line + ")";
+    };
+    ask("charged", "X.TUKI || '月 ' || " + goods("X.HINMEI", "X.SUBNO_ID"),
+        "M_KINGAKU, TANI2, KOKUHO_SEIKYU, RIYOUSA_SEIKYU",
+        "SERVICE_TEIKYOU X where MUKOU_F = 1 and M_KINGAKU <> 0");
+    ask("days", "TUKI", "SERVICE_DAY", "SERVICE_MASTER X where MUKOU_F = 1 and URIAGE <> 0");
+    ask("billed", "M_TUKI", "ZAN_GAKU", "RIYOU_SEIKYUWORK X where true");
+    ask("away", "KYUSI_DAY", "SAIKAI_DAY", "HON_KYUSI X where true");
+    ask("rented", goods("X.HINMEI", "X.NO_ID"), "coalesce(RENTARU_SYURIXYOU_DAY || '', M_TANKA || '円') ENDS",
+        "RENTARU_TYU X where true");
+    ask("card", "1",
+        R"(REN_F, iif(REN_F = 2, RENTARU_KAISI_DAY, null) SINCE, RENTARU_END_DAY, coalesce(STOP_F, 0) STOPS,
+        RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, HOKEN_RITU, HIYOU_F)",
+        "HON_MASTER X where true");
+    ask("fetched", goods("X.HINMEI", "X.NO_ID"), "Y.YOTEI_DAY",
+        "HAISOU_YOTEI Y join DEN_SUB X on X.NO_ID = Y.SUB_NO where Y.C_F = 2");
+    ask("visited", "X.YOTEI || ' ' || X.YOTEI_DAY", "1 YES",
+        "(select CODE HON_CODE, YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI Y where CODE >= :FIRST and " +
+            isStillNeeded + ") X where true");
+    ask("bought", "X.TUKI || '月 ' || " + goods("X.HINMEI2", "X.SUB_NO"), "M_ZEINUKI_SIIRE2",
+        "KAIGAKE_URIAGE_MASTER X where M_ZEINUKI_SIIRE2 <> 0");
+    return all;
   }
 };
-
-Crowd gather() {
-  const int every = qEnvironmentVariableIsSet("LAWS_EVERY") ? qEnvironmentVariableIntValue("LAWS_EVERY") : 20;
-  Crowd crowd;
-  crowd.know({});
-  int pairs = 0;
-  for (const Fact *a = facts.begin(); a != facts.end(); ++a)
-    for (const Fact *b = a + 1; b != facts.end(); ++b)
-      if (fit(*a, *b) && pairs++ % every == 0) crowd.joinPair(a, b);
-  return crowd;
-}
-
-QStringList breaches(const Crowd &crowd) {
-  const QHash<qint64, Outcome> outcome = outcomes();
-  const auto whenRight = [&](const Facts &facts) { return outcome[crowd.lives[crowd.right[facts]].user]; };
-  QStringList all;
-  for (const Life &l : crowd.lives) {
-    if (l.refused.join(' ').contains("この提供月の実績がありません"))
-      continue;  // a temporary voucher claims it
-    const QString how = differences(whenRight(l.facts), outcome[l.user]);
-    if (!how.isEmpty() || !l.refused.isEmpty())
-      all << "* " + l.told() + (l.refused.isEmpty() ? "" : "\n    refused: " + l.refused.join("; ")) + how;
-  }
-  // What happens to one thing and to another adds up.
-  for (const auto &[a, b] : crowd.strangers) {
-    QMap<QString, int> left;
-    for (const auto &[sign, facts] : {std::pair(1, a + b), {-1, a}, {-1, b}, {1, Facts()}})
-      for (const char *what : {"charged", "rented", "fetched", "bought"})
-        for (const QString &one : whenRight(facts)[what]) left[one] += sign;
-    left.removeIf([](auto i) { return !*i; });
-    if (!left.isEmpty())
-      all << "* 「" + a[0]->name + "」 touches 「" + b[0]->name + "」\n    " +
-                 QStringList(left.keys()).join(", ");
-  }
-  std::ranges::sort(all, {}, &QString::size);
-  return all;
-}
 }  // namespace
 
-TEST(Rentals, comeOutTheSameHoweverTheyAreTyped) {
-  Crowd crowd = gather();
-  QList<Life> &lives = crowd.lives;
-  found(lives);
-  live(lives, june(1), endOfJune);
-  on(july(3), [](Transaction &t) { confirmMonth(t, {2026, 6}); });
-  live(lives, july(4), july(13));
-  on(july(14), [](Transaction &t) { buildMonth(t, {2026, 6}); });
-  on({2026, 8, 3}, [](Transaction &t) { confirmMonth(t, {2026, 7}); });
-  on({2026, 8, 10}, [](Transaction &t) { buildMonth(t, {2026, 7}); });
-  const QStringList otherwise = breaches(crowd);
-  EXPECT_TRUE(otherwise.isEmpty()) << otherwise.size() << " of " << lives.size() << " lives:\n"
-                                   << otherwise.join('\n').toStdString();
+TEST_F(RentalLaws, hold) {
+  Laws all;
+  for (const Fact &a : facts)
+    for (const Fact &b : facts) {
+      if (&a >= &b || !fit(a, b)) continue;
+      typedOtherwise(all, &a, &b);
+      typedOtherwise(all, &b, &a);
+      addStrangers(all, &a, &b);
+    }
+  judge("rentals", all);
+}
+
+TEST_F(RentalLaws, holdForThree) {
+  Laws all;
+  for (const Fact &a : facts)
+    for (const Fact &b : facts)
+      for (const Fact &c : facts)
+        if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
+  judge("rentals in threes", all);
 }
