@@ -46,7 +46,8 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
           "M.YOBOU_F, T.SERVISE_CODE", "1 171003", "2 671003"},
       {"what was applied for is granted from 1 June",
           "NIN_SINSEI_F = 2, HIHOKENNNO = null, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null",
-          "NIN_SINSEI_F = 1, HIHOKENNNO = '0000000007', KAIGONINTEI_DAY1 = '2026-06-01'",
+          "NIN_SINSEI_F = 1, HIHOKENNNO = '0000000007', KAIGONINTEI_DAY1 = '2026-06-01',"
+          " KAIGONINTEI_DAY2 = '2028-05-31'",
           "M.NIN_SINSEI_F, M.HIHOKENNNO, T.KAIGONINTEI_DAY1", "1 0000000007 2026/06/01",
           "1 0000000007 2026/06/01"},
       {"a wrong level", "", "NINTEI_F = '22', GENDO_TANI = 16765", level, "22 16765 22", "22 16765 22"},
