@@ -46,8 +46,7 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
           "M.YOBOU_F, T.SERVISE_CODE", "1 171003", "2 671003"},
       {"what was applied for is granted from 1 June",
           "NIN_SINSEI_F = 2, HIHOKENNNO = null, KAIGONINTEI_DAY1 = null, KAIGONINTEI_DAY2 = null",
-          "NIN_SINSEI_F = 1, HIHOKENNNO = '0000000007', KAIGONINTEI_DAY1 = '2026-06-01',"
-          " KAIGONINTEI_DAY2 = '2028-05-31'",
+          "NIN_SINSEI_F = 1, HIHOKENNNO = '0000000007', KAIGONINTEI_DAY1 = '2026-06-01'",
           "M.NIN_SINSEI_F, M.HIHOKENNNO, T.KAIGONINTEI_DAY1", "1 0000000007 2026/06/01",
           "1 0000000007 2026/06/01"},
       {"a wrong level", "", "NINTEI_F = '22', GENDO_TANI = 16765", level, "22 16765 22", "22 16765 22"},
@@ -91,6 +90,7 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
   };
   type({2026, 6, 20});
   type({2026, 7, 2});
+  run("update HON_MASTER set KAIGONINTEI_DAY2 = date '2028-05-31' where KAIGONINTEI_DAY2 is null");
   QHash<qint64, QString> told;
   for (const Row &r : runningMonth({}, june).made()) told[r.integer("HON_CODE")] = r.text("FUBI");
   on({2026, 7, 3}, [](Transaction &t) { confirmMonth(t, june); });
