@@ -2,9 +2,25 @@
 
 #include "claims/codes.h"
 #include "claims/reclaims/correction.h"
+#include "customers/certificate.h"
+#include "customers/codes.h"
 #include "customers/terms.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
+
+QString uncertified(const Row &r, Month month, qint64 plannedUnits) {
+  if (r.integer("KOKUHO_SEIKYU") + r.integer("KOUHI_SEIKYU") == 0) return {};
+  const bool applied =
+      r.integer("NIN_SINSEI_F") == Certification::Pending || r.integer("HIYOU_F") == CostClass::AppliedFor;
+  const std::pair<bool, const char *> all[]{{applied, "申請中"}, {!applied && !hasLevel(r), "認定なし"},
+      {r.day("KAIGONINTEI_DAY1") > month.last(), "認定開始前"}, {endsBefore(r, month), "認定切"},
+      {!r.has("HOKENNO"), "保険者なし"}, {!r.has("HIHOKENNNO"), "被保険者番号なし"},
+      {r.integer("TANI") > plannedUnits, "計画単位超過"}};
+  QStringList words;
+  for (const auto &[holds, word] : all)
+    if (holds) words << word;
+  return words.join(' ');
+}
 
 static void note(Misfits &found, qint64 whose, const QString &what) {
   if (!what.isEmpty() && !found[whose].split(' ').contains(what)) found[whose] += " " + what;

@@ -1,6 +1,10 @@
-// The words of misfit() for a list of records (不備).
+// What a month's lists name as 不備.
 #pragma once
-#include "platform/database/database.h"
+#include "platform/database/month.h"
 
+// Why the insurance would not pay what is claimed for a month, by its record or by its card; in words
+QString uncertified(const Row &, Month, qint64 plannedUnits);
+
+// The words of misfit()
 using Misfits = QHash<qint64, QString>;
 Misfits misfitsOfRecords(const QString &where, const Parameters &given);  // by record; M is the record

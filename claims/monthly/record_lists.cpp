@@ -45,8 +45,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
                  {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
                  {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
                  {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
-                 {"PENDING", Certification::Pending}, {"APPLIED_FOR", CostClass::AppliedFor},
-                 {"SUPPORT", QString::number(CareLevel::Support)}, {"BY_DAY", Proration::ByDay}};
+                 {"BY_DAY", Proration::ByDay}};
   return {
       .title = title,
       .rows = QString(R"(
@@ -60,28 +59,17 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
               :TEMPORARY, '臨時', :RECLAIM, '再請求', :REDUCTION, coalesce(trim(D.SAISEI), '減額'),
               :OF_HOLD, '保請求', '')
           end) KUBUN,
+          M.HIYOU_F, M.NINTEI_F, M.NIN_SINSEI_F, M.KAIGONINTEI_DAY1, M.KAIGONINTEI_DAY2, M.HOKENNO, M.GENDOTANI,
           iif(coalesce(G.KOKUHO_SEIKYU, 0) = 0 and coalesce(G.KOUHI_SEIKYU, 0) = 0, '',
-              trim(case
-                when M.NIN_SINSEI_F = :PENDING or M.HIYOU_F = :APPLIED_FOR then '申請中'
-                when coalesce(M.NINTEI_F, '') < :SUPPORT then '認定なし'
-                else ''
-              end) ||
-              trim(iif(M.KAIGONINTEI_DAY1
-                  >= dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定開始前', '')) ||
-              trim(iif(not NINTEI_KIRE(M.KAIGONINTEI_DAY2,
-                  dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)) - 1), '', '　認定切')) ||
               trim(iif(H.NINTEI_F <> M.NINTEI_F and H.KAIGONINTEI_DAY1 >= M.KAIGONINTEI_DAY1 and H.KAIGONINTEI_DAY1
                   < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定変更', '')) ||
-              trim(iif(coalesce(M.HOKENNO, '') = '', '　保険者なし', '')) ||
-              trim(iif(coalesce(M.HIHOKENNNO, '') = '', '　被保険者番号なし', '')) ||
               trim(iif(H.HOKENNO = M.HOKENNO and trim(leading '0' from H.HIHOKENNNO)
                   <> trim(leading '0' from M.HIHOKENNNO), '　番号変更', '')) ||
               trim(iif(exists(select 1 from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID
                          and B.NEN * 12 + B.TUKI = M.NEN * 12 + M.TUKI - 1
                          and (B.HOKENNO <> M.HOKENNO or B.HIHOKENNNO <> M.HIHOKENNNO)), '　保険者変更', '')) ||
               trim(iif(exists(select 1 from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.YOBOU_F <> M.YOBOU_F
-                         and T.KOKUHO_SEIKYU + T.KOUHI_SEIKYU > 0), '　サービス種類', '')) ||
-              trim(iif(G.TANI > coalesce(M.GENDOTANI, 0), '　計画単位超過', ''))) BY_CARD,
+                         and T.KOKUHO_SEIKYU + T.KOUHI_SEIKYU > 0), '　サービス種類', ''))) BY_CARD,
           (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.HIWARI_F = :BY_DAY
             and T.HIWARI_DAY < cast(M.NEN || '-' || M.TUKI || '-1' as date)) BY_DAY
         from SERVICE_MASTER M
@@ -96,7 +84,10 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
           [=](RowSet &rows) {
             rows.compute("FUBI", Kind::Text, [misfits = misfitsOfRecords(where, given)](const Row &r) {
               const QString byDay = r.integer("BY_DAY") ? " 日割確認" : "";
-              return (r.text("BY_CARD") + byDay + misfits[r.integer("NO_ID")]).simplified();
+              const Month served(int(r.integer("NEN")), int(r.integer("TUKI")));
+              return (uncertified(r, served, r.integer("GENDOTANI")) + " " + r.text("BY_CARD") + byDay +
+                      misfits[r.integer("NO_ID")])
+                  .simplified();
             });
           },
       .columns = QList<Field>{{"区分", "KUBUN", 7}, {"不備", "FUBI", 20}, {"提供月", "TEIKYOU", 11}} +
@@ -133,12 +124,15 @@ static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &g
   return lines;
 }
 
-static void sumUp(Row &user, const QList<Row> &lines, const std::optional<CardOfMonth> &changed) {
+static void sumUp(
+    Row &user, Month month, const QList<Row> &lines, const std::optional<CardOfMonth> &changed) {
   Terms terms = termsOf(user);
   QStringList misfits;
   std::optional<qint64> formerShare;
   if (changed) {
-    for (const char *column : {"HIHOKENNNO", "SYAIN"}) user.set(column, changed->then[column]);
+    for (const char *column : {"HIHOKENNNO", "SYAIN", "HOKENNO", "NINTEI_F", "NIN_SINSEI_F",
+             "KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "GENDO_TANI"})
+      user.set(column, changed->then[column]);
     // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
     if (const QString parts = changed->changed(); !parts.isEmpty()) misfits << "カード変更（" + parts + "）";
     if (const Terms then = termsOf(changed->then); !then.hasPayersOf(terms)) terms = then;
@@ -155,6 +149,7 @@ static void sumUp(Row &user, const QList<Row> &lines, const std::optional<CardOf
     for (const auto &[sum, amount] : amounts) user.set(sum, user.integer(sum) + amount);
   }
   misfits.removeDuplicates();
+  misfits.prepend(uncertified(user, month, planUnits(user, month)));
   if (const QString all = misfits.join(' ').simplified(); !all.isEmpty()) user.set("FUBI", all);
   if (!user.has("KAISI"))
     user.set("KAISI", std::ranges::min(lines, {}, [](const Row &l) { return l.day("HAJIME"); })["HAJIME"]);
@@ -166,7 +161,8 @@ static Rows usersOf(Month month, qint64 SYSETU_CODE) {
   const auto lines = linesByUser(t, given);
   const QHash<qint64, CardOfMonth> cards = changedCards(t, month);
   Rows users = t.rows(R"(
-      select HON_CODE, HIHOKENNNO, NAME, SYAIN, SISETU_NAME, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU,
+      select HON_CODE, HIHOKENNNO, NAME, SYAIN, SISETU_NAME, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU, HOKENNO,
+        NINTEI_F, NIN_SINSEI_F, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, GENDO_TANI,
         cast(null as varchar(1)) FUBI, 0 TANI, 0 URIAGE, 0 KOKUHO_SEIKYU, 0 KOUHI_SEIKYU, 0 RIYOU_SEIKYU,
         RENTARU_KAISI_DAY KAISI, iif(RENTARU_END_DAY >= :F, RENTARU_END_DAY, null) OWARI,
         iif(RENTARU_KIYUSI_DAY >= :F, RENTARU_KIYUSI_DAY, null) KYUSI,
@@ -176,7 +172,7 @@ static Rows usersOf(Month month, qint64 SYSETU_CODE) {
   users.removeIf([&](const Row &user) { return !lines.contains(user.integer("HON_CODE")); });
   for (Row &user : users) {
     const qint64 code = user.integer("HON_CODE");
-    sumUp(user, lines[code], cards.contains(code) ? std::optional(cards[code]) : std::nullopt);
+    sumUp(user, month, lines[code], cards.contains(code) ? std::optional(cards[code]) : std::nullopt);
   }
   return users;
 }
@@ -224,9 +220,16 @@ bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
 
 static QString misfitsNamed(const RowSet &users) {
   QSet<qint64> faulty;
+  QStringList words;
   for (const Row &r : users.all())
-    if (r.has("FUBI")) faulty << r.integer("HON_CODE");
-  return faulty.isEmpty() ? "" : QString("\n\n不備のある利用者が、%1名います。").arg(faulty.size());
+    if (r.has("FUBI")) {
+      faulty << r.integer("HON_CODE");
+      words << r.text("FUBI").split(' ');
+    }
+  words.removeDuplicates();
+  return faulty.isEmpty() ? ""
+                          : QString("\n\n不備のある利用者が、%1名います（%2）。")
+                                .arg(QString::number(faulty.size()), words.join("、"));
 }
 
 // Only completed rentals are claimed. Once the month is confirmed, none starts in it.
@@ -308,7 +311,9 @@ SCREEN(Tkokuhofrm) {
   records.note = records.note.trimmed();
   const auto doubts = [=](const RowSet &users) {
     const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";
-    return misfitsNamed(users) + (debits ? "\n\n" + drawn : QString()) +
+    const QString faulty = misfitsNamed(users);
+    const QString claimed = "\nそのまま請求されます。請求しない場合は、先に保留にしてください。";
+    return faulty + (faulty.isEmpty() ? "" : claimed) + (debits ? "\n\n" + drawn : QString()) +
            (isMoneyDue ? "\n\n" + money + tooLate : QString());
   };
   return offerStep(owner, records,

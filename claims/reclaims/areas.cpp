@@ -75,7 +75,7 @@ QWidget *assessment(CorrectionScreen &s) {
   Record &v = s.c.verdict;
   QList<QWidget *> decided{s.captioned("単位(減）", s.fixed(v, "STANDING", 7, Look::Amount)),
       s.captioned("過誤内容", s.fixed(v, "NAIYOU", 56)), s.fixed(v, "BIKOU", 12)};
-  if (s.form.replaced) decided << s.captioned("再請求", chosen(s, 6));
+  decided << s.captioned("再請求", chosen(s, 6));
   return decision(s, decided);
 }
 
@@ -100,6 +100,10 @@ QWidget *holdOfLastMonth(CorrectionScreen &s) {
   if (s.record.integer("HORIXYU_F") == Hold::Held)
     all << s.note("保留中です。請求する場合は「請求」を押してください。");
   return s.row(all << nullptr);
+}
+
+QWidget *assessmentOrHold(CorrectionScreen &s) {
+  return s.c.isOwnHold() ? holdOfLastMonth(s) : assessment(s);
 }
 
 QWidget *claimOfHeldMonth(CorrectionScreen &s) {

@@ -51,10 +51,13 @@ static QList<Case> uncertified(const RecordCorrection &c, const QList<OwnWords> 
 }
 static Case pendingClaim(const RecordCorrection &c) {
   const Row r = c.record.row();
-  QString message = "申請中の場合作成できません";
-  if (c.form.head == holdOfLastMonth)
-    message += "\n認定を待つ場合は、保留期限を選び、「" + c.form.words.hold + "」を押してください。";
-  return {needsCertification(c) && isPending(r) && r.has("NINTEI_F"), message, "NIN_SINSEI_F"};
+  const QString wait = c.isOwnHold() ? "保留期限を選び、「" + c.form.words.hold + "」を押してください。"
+                                     : c.form.words.untilCertified;
+  return {needsCertification(c) && isPending(r) && r.has("NINTEI_F"),
+      "申請中の場合作成できません\n提供月の認定が済んでいる場合は、「区分」を認定済にしてください。\n"
+      "認定を待つ場合は、" +
+          wait,
+      "NIN_SINSEI_F"};
 }
 static Case reasonMissing(const RecordCorrection &c) {
   return needs(c.typed.row(), "RIYUU",
@@ -160,6 +163,11 @@ void heldWhilePending(RecordCorrection &c) {
   };
   follow();
   c.record.rule("NIN_SINSEI_F", follow);
+}
+
+// Without a decision none would show that it waits.
+void reclaimWhilePending(RecordCorrection &c) {
+  if (!c.verdict.isNew(0) && !c.reduces()) heldWhilePending(c);
 }
 
 static void need(RecordCorrection &c, const QString &column, const Keep &when, const QString &message) {
@@ -289,14 +297,15 @@ QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
 }
 
 QList<Case> reclaimIncomplete(const RecordCorrection &c) {
-  const Row card = c.card.row();
-  const bool claimed = needsCertification(c), certified = claimed && isClaimed(c.record.row()) &&
-                                                          card.text("NINTEI_F").toInt() != CareLevel::None;
+  if (c.holds() && c.isOwnHold()) requireDeadline(c.typed.row());
+  const Row r = c.record.row();
+  const bool claimed = needsCertification(c),
+             certified = claimed && isClaimed(r) && r.text("NINTEI_F").toInt() != CareLevel::None;
   return QList<Case>{
-             needs(card, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
-             {certified && endsBefore(card, c.month()),
+             needs(r, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
+             {certified && endsBefore(r, c.month()),
                  "介護認定期限が、切れています。認定期間を確認してください."},
-             needs(card, "NINTEI_F", "介護認定が選択されていません。", claimed),
+             needs(r, "NINTEI_F", "介護認定が選択されていません。", claimed),
              pendingClaim(c),
          } +
          claimRefusals(c, "介護保険開始日を入力してください") + notAsDecided(c) + QList{reasonMissing(c)};

@@ -297,6 +297,12 @@ void RecordCorrection::chooseReclaim() {
   typed.set("chosen", Chosen::Reclaim);
 }
 
+bool RecordCorrection::isOwnHold() const {
+  return form.write.contains(&RecordCorrection::keepHold) &&
+         (opened.integer("AKA_KURO_F") != RecordKind::Black ||
+             opened.integer("SAI_GEN_F") == Correction::HoldClaimed);
+}
+
 // A re-claim stays what it was decided to be. A decision asks for it by the units, and a revived hold is as
 // good as a cut. It is asked before the lines are loaded, too.
 bool RecordCorrection::reduces() const {

@@ -42,6 +42,7 @@ public:
 
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
   bool holds() const { return typed.integer("chosen") == Chosen::Hold; }
+  bool isOwnHold() const;       // or may become one: the office alone decides when it is claimed
   bool reduces() const;         // nothing is claimed again
   QString outcome() const;      // as the claim's lists call it
   bool totalsChanged() const;   // since it was opened

@@ -15,6 +15,7 @@ struct CorrectionWords {
   QString close = "閉じる", details = "詳細", money = "生活保護・請求先・入金",
           rentalStart = "利用者レンタル開始日";
   QString addLine = "商品追加", hold = "国保保留";
+  QString untilCertified = {};  // what else can be done with it
   QString added = "追加";       // such a line, where it began in the month
   QString removeQuestion = {};  // without one, at once
 };
@@ -99,7 +100,7 @@ namespace Correcting {
 // checks.cpp
 CorrectionSubject valid, unbooked, unclaimed, ofLastMonth, held, temporary, black, confirmedMonth,
     sinceFirstRental, monthWithoutRecord, withdrawn, unanswered;
-CorrectionRule showHold, heldWhilePending, voucherTerms, reclaimTerms, claimedTerms;
+CorrectionRule showHold, heldWhilePending, reclaimWhilePending, voucherTerms, reclaimTerms, claimedTerms;
 CorrectionRefusals voucherIncomplete, newVoucherIncomplete, returnUnanswered, withdrawalUnanswered,
     reclaimIncomplete, unclaimable, heldMonthUnconfirmed;
 QList<Case> lineTwice(const RecordCorrection &, const Row &line);
@@ -107,6 +108,6 @@ QList<Case> lineTwiceOrTooEarly(const RecordCorrection &, const Row &line);
 CorrectionRefusals endedOrWithoutPeriod, voucherRuns, recordRuns;
 // areas.cpp
 CorrectionArea mail, runningRentals;
-CorrectionArea userAndMonth, holdOfLastMonth, claimOfHeldMonth, assessment, withdrawal;
+CorrectionArea userAndMonth, holdOfLastMonth, claimOfHeldMonth, assessment, assessmentOrHold, withdrawal;
 CorrectionArea funds, fundsAndRemarks, addressee, shownAddressee, account, paid, paidInDetail;
 }  // namespace Correcting

@@ -15,6 +15,12 @@ static const CorrectionWords ofVoucher{.close = "終了",
     .added = "開始",
     .removeQuestion = "選択中の商品を削除します"};
 
+static CorrectionWords untilCertified(const QString &wait) {
+  CorrectionWords words = ofVoucher;
+  words.untilCertified = wait;
+  return words;
+}
+
 // In place, until the build
 
 const CorrectionForm LastMonth{
@@ -43,7 +49,7 @@ const CorrectionForm NewTemporary{
     .title = "臨時伝票作成",
     .of = {confirmedMonth, monthWithoutRecord, sinceFirstRental},
     .rules = {voucherTerms},
-    .words = ofVoucher,
+    .words = untilCertified("認定後に作成してください。"),
     .buttons = {mail},
     .head = userAndMonth,
     .money = {fundsAndRemarks, addressee, account},
@@ -60,7 +66,7 @@ const CorrectionForm Temporary{
     .title = "臨時・再請求訂正（%1提供分）",
     .of = {valid, unbooked, temporary},
     .rules = {voucherTerms},
-    .words = ofVoucher,
+    .words = untilCertified("「臨時伝票削除」で削除し、認定後に作成してください。"),
     .buttons = {mail},
     .money = {fundsAndRemarks, addressee, account},
     .toAdd = lineTwice,
@@ -76,15 +82,16 @@ const CorrectionForm Temporary{
 const CorrectionForm Reclaim{
     .title = "返戻・査定・保留・過誤再請求変更(%1提供分）",
     .of = {valid, unbooked, black},
-    .rules = {reclaimTerms},
+    .rules = {reclaimWhilePending, reclaimTerms},
+    .words = {.untilCertified = "「費用負担」を自己負担に戻してください。"},
     .buttons = {mail, runningRentals},
-    .head = assessment,
+    .head = assessmentOrHold,
     .money = {funds, shownAddressee, paidInDetail},
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = reclaimIncomplete,
-    .write = {&C::reckon, &C::billAgain, &C::store, &C::storeCard, &C::noteDifference, &C::noteReduction,
-        &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::billAgain, &C::keepHold, &C::store, &C::storeCard, &C::noteDifference,
+        &C::noteReduction, &C::storeClaim, &C::answerVerdict},
     .noted = Noted{Difference::ReclaimChanged, DifferenceSource::ReclaimChanged, true},
     .results = [](const C &c) { return !c.reduces(); },
 };

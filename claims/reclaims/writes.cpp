@@ -217,6 +217,7 @@ void RecordCorrection::replaceEmptied(Transaction &t) {
 // Holds
 
 void RecordCorrection::keepHold(Transaction &t) {
+  if (!isOwnHold()) return;
   t.run("delete from HORIXYU_RIST where D_N = :NO", {{"NO", record["NO_ID"]}});
   if (holds()) {
     const Month deadline = deadlineIn(typed.row());
@@ -226,12 +227,14 @@ void RecordCorrection::keepHold(Transaction &t) {
             {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]}, {"FB_F", HoldRow::Held},
             {"FB_MESSAGE", typed["FB_MESSAGE"]}, {"H_DAY", Clock::today()}, {"HORIXYU_KIKAN", 0}});
   }
-  qint64 free = opened.integer("AKA_KURO_F");
-  if (free == RecordKind::Held)
-    free =
-        opened.integer("SAI_GEN_F") == Correction::Temporary ? RecordKind::Temporary : RecordKind::Ordinary;
-  put(record, 0,
-      {{"AKA_KURO_F", holds() ? RecordKind::Held : free}, {"HORIXYU_F", holds() ? Hold::Held : Hold::None}});
+  record.set("HORIXYU_F", holds() ? Hold::Held : Hold::None);
+  const qint64 kind = opened.integer("AKA_KURO_F");
+  if (kind == RecordKind::Black) return;  // it is sold beside its red one
+  if (holds())
+    record.set("AKA_KURO_F", RecordKind::Held);
+  else if (kind == RecordKind::Held)
+    record.set("AKA_KURO_F",
+        opened.integer("SAI_GEN_F") == Correction::Temporary ? RecordKind::Temporary : RecordKind::Ordinary);
 }
 
 void RecordCorrection::claimHeld(Transaction &) {

@@ -1,9 +1,12 @@
 #include "completion.h"
 
+#include "app/working_dates.h"
 #include "platform/database/batch.h"
+#include "platform/database/revision.h"
 #include "platform/database/row_set.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
+#include "rental/pickup_requests.h"
 
 void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
   for (const QString &some : numberLists(lines))
@@ -55,6 +58,36 @@ bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
   t.run(R"(update HAISOU_YOTEI set C_F = :FETCHED, HIKI_F = :DONE, HIKI_KAKUNIN_DAY = :RECORDED
            where SUB_NO = :LINE and C_F = :PLANNED)",
       given);
+  return true;
+}
+
+void refuseToKeepGoods(const Row &line) {
+  refuseAny({
+      {line.integer("MITUMORI_F") != Stage::Ordered, "デモの引上は、デモの伝票で変更してください。"},
+      {!Cycle::read().isClosed(line.day("RENTARU_SYURIXYOU_DAY")),
+          "レンタルの終了は、まだ取り消せます。「レンタル内容変更」で終了を取り消すと、引上もなくなります。\n"
+          "前月に終了した場合は、「前月提供内容変更」で取り消してください。"},
+  });
+}
+
+bool callOffPickup(Transaction &t, qint64 pickup) {
+  Rows lines =
+      t.rows("select S.* from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID = :PICKUP",
+          {{"PICKUP", pickup}});
+  if (lines.isEmpty()) return false;
+  Row &line = lines[0];
+  refuseToKeepGoods(line);
+  const Parameters given{
+      {"LINE", line["NO_ID"]}, {"VOUCHER", line["DEN_NO"]}, {"ISSUED", PickupNote::Issued}};
+  revise(t, "DEN_MAIN", "DEN_NO = :VOUCHER", given);
+  line.set("HIKIAGE_DAY", {});
+  t.tell(fetchersToTell(t, {line}));
+  t.tell("「" + line.text("HINMEI") +
+         "」は、利用者宅に残ります。レンタルは、終了したままです。\n"
+         "続けて借りる場合は、新しいレンタル伝票を作成してください。");
+  t.run("update DEN_SUB set HIKIAGE_DAY = null, HIKIAGE_TIME = null, HIKIAGE_F = :ISSUED where NO_ID = :LINE",
+      given);
+  requestPickups(t, {line.integer("NO_ID")});
   return true;
 }
 

@@ -22,6 +22,11 @@ struct Fetched {
 // has now. False when a colleague has completed or withdrawn it.
 bool completePickup(Transaction &, qint64 pickup, const Fetched &);
 
+// The goods of a rental stay with its user, though it has ended for good: a new voucher rents them on.
+// Refuses while the end itself can be taken back. False when a colleague has completed or withdrawn it.
+bool callOffPickup(Transaction &, qint64 pickup);
+void refuseToKeepGoods(const Row &line);
+
 // A user's pickups that are done, though their lines are now to be fetched on a later day: only a person
 // knows whether the goods are still there.
 Rows doubtfulPickups(Transaction &, const Value &HON_CODE, Stage::Code,

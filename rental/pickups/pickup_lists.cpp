@@ -10,6 +10,7 @@
 #include "platform/forms/messages.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
+#include "rental/pickup_requests.h"
 
 namespace {
 enum class Whose { Everybodys, OneStaffMembers };
@@ -17,7 +18,7 @@ enum class Whose { Everybodys, OneStaffMembers };
 // Pickups of this view with their lines.
 QString pickups(const QString &view, const QString &condition, const QString &first) {
   return QString(R"(
-      select P.NO_ID, P.DEN_NO, P.HON_CODE, P.SYAIN, P.SYAIN_CODE, P.MITUMORI_F, P.HIKI_F, P.KAKUNIN_DAY,
+      select P.NO_ID, P.SUB_NO, P.DEN_NO, P.HON_CODE, P.SYAIN, P.SYAIN_CODE, P.MITUMORI_F, P.HIKI_F, P.KAKUNIN_DAY,
         P.KAKU_SYAIN, P.KAKU_SYAIN_CODE, P.JITU_HIKI_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F, P.HIKIAGE_YODAY,
         S.M_SURIXYOU, S.M_GENKA, S.M_SIIREGAKU, S.SYOHIN_CODE, S.HINMEI, S.KATASIKI, S.TAISU_CODE,
         S.SIIRESAKI_NAME, S.HIKI_NAME, S.HIKI_ADRESS, S.HIKI_TATEMONO, S.HIKI_TEL, S.RENTARU_SYURIXYOU_DAY,
@@ -109,10 +110,22 @@ public:
 void showPickup(Listing &l, const Row &row) {
   PickupScreen s(&l, "レンタル・デモ引上確認", row);
   s.setObjectName("THIKIAGE_RIREKI_NAIFRM");
+  const auto reopen = [&] {
+    if (!s.confirm("引上完了取消",
+            "引上の記録を取り消し、引上待ちに戻します。\n利用者宅に商品がある場合だけ、取り消してください。"))
+      return;
+    const QList<qint64> line{row.integer("SUB_NO")};
+    s.save([&](Transaction &t) {
+      reopenPickups(t, line);
+      requestPickups(t, line);
+    });
+  };
   s.arrangeAround(s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"),
-      s.row({nullptr, s.closeButton()}));
-  s.exec();
+      s.row({s.button("引上完了取消", reopen), nullptr, s.closeButton()}));
+  if (s.exec() == QDialog::Accepted) l.reload();
 }
+
+constexpr auto calledOff = "取消";
 
 // Nothing is stored before the list is closed.
 void confirmPickup(Listing &l, const Row &row, Whose whose) {
@@ -135,17 +148,23 @@ void confirmPickup(Listing &l, const Row &row, Whose whose) {
     p.set("KANRIXYOU", "完了");
     closing->setFocus();
   };
+  const auto callOff = [&] {
+    refuseToKeepGoods(p.row());
+    p.set("KANRIXYOU", calledOff);
+    closing->setFocus();
+  };
   const auto close = [&] {
     if (!p.has("KANRIXYOU")) throw Refused("引上完了が、されていません");
-    check();
+    if (p.text("KANRIXYOU") != calledOff) check();
     s.accept();
   };
   QWidget *checker = staffBox(s, p, "KAKU_SYAIN", "KAKU_SYAIN_CODE"), *day = s.box(p, "JITU_HIKI_DAY");
   s.arrangeAround(checker, day,
-      s.row({s.button("引上完了", complete), s.fixed(p, "KANRIXYOU", 6), nullptr,
-          closing = s.button("閉じる", close)}));
+      s.row({s.button("引上完了", complete), s.button("引上取消", callOff), s.fixed(p, "KANRIXYOU", 6),
+          nullptr, closing = s.button("閉じる", close)}));
   s.focus("JITU_HIKI_DAY");
   if (s.exec() != QDialog::Accepted) return;
+  if (p.text("KANRIXYOU") == calledOff) return l.set("KANRIXYOU", calledOff);
   for (const char *column :
       {"KAKU_SYAIN", "KAKU_SYAIN_CODE", "JITU_HIKI_DAY", "HIKI_TIXYOUKA_DAY", "KANRIXYOU"})
     l.set(column, p[column]);
@@ -181,13 +200,15 @@ List waiting(Whose whose, QStringList &leftOut) {
       .open = [whose](Listing &l, const Row &r) { confirmPickup(l, r, whose); },
       .buttons = {printing({"レンタル・デモ引き上げ完了処理", staffLine(whose), first + rest})},
       .searches = byNumbers() + (all ? QList{searchByStaff("SYAIN_CODE")} : QList<Search>()) + byKinds(),
-      .note = "※ダブルクリックで引上を完了し、「終了」で登録します。",
+      .note = "※ダブルクリックで引上を完了または取り消し、「終了」で登録します。",
       .write =
           [&leftOut](Transaction &t, const Edited &r) {
-            if (!completePickup(t, r.integer("NO_ID"),
-                    {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"),
-                        r.integer("KAKU_SYAIN_CODE")}))
-              leftOut << r.text("HIKI_NAME") + "　" + r.text("HINMEI");
+            const bool stood = r.text("KANRIXYOU") == calledOff
+                                   ? callOffPickup(t, r.integer("NO_ID"))
+                                   : completePickup(t, r.integer("NO_ID"),
+                                         {r.day("JITU_HIKI_DAY"), r.day("KAKUNIN_DAY"), r.text("KAKU_SYAIN"),
+                                             r.integer("KAKU_SYAIN_CODE")});
+            if (!stood) leftOut << r.text("HIKI_NAME") + "　" + r.text("HINMEI");
           },
       .closeCaption = "終了",
   };

@@ -205,7 +205,8 @@ Deed back(const Fact &f, QDate day, Door door) { return now(notSo(f), day, door)
 
 Deed holds(QDate day, Month m) {
   return {day, QLocale::c().monthName(m.month) + " is held by the office", [=](qint64 user) {
-            RecordCorrection c(Correcting::LastMonth, recordOfMonth(user, m));
+            const bool isLast = m == Cycle::read().serviceMonth();  // else it was claimed by mistake
+            RecordCorrection c(isLast ? Correcting::LastMonth : Correcting::Reclaim, recordOfMonth(user, m));
             put(c.typed, 0, {{"KIGEN_NEN", 2026}, {"KIGEN_TUKI", 12}, {"FB_MESSAGE", "確認中"}});
             c.hold();
             save(c, asItWas, false);

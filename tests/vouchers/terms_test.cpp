@@ -194,7 +194,8 @@ TEST_F(UsersTerms, aNewMonthsShareLeavesTheLastMonthItsOwn) {
   EXPECT_EQ(shares(), "8000 0 2000");
   QStringList marked;  // in the list before the confirmation
   for (const Row &r : runningMonth({}, last).made())
-    if (r.has("FUBI")) marked << display(r["KOKUHO_SEIKYU"]) + " " + display(r["RIYOU_SEIKYU"]);
+    if (r.text("FUBI").contains("カード変更"))
+      marked << display(r["KOKUHO_SEIKYU"]) + " " + display(r["RIYOU_SEIKYU"]);
   EXPECT_EQ(marked, QStringList{"9000 1000"});
   EXPECT_EQ(claimed(last), "90 9000 0 1000");
   committed([&](Transaction &t) { buildMonth(t, last); });

@@ -390,7 +390,7 @@ private:
   void goods() {
     Sums ended;
     for (const auto &[id, line] : noted.rented.asKeyValueRange())
-      ended.add(id, "PICKUPS", id > 0 && !line.isOut());
+      ended.add(id, "PICKUPS", id > 0 && !line.isOut() && !line.staysThere);
     equal("a line is fetched once it has ended", ended,
         sums("select SUB_NO, 1 PICKUPS from HIKIAGE_DATA where MITUMORI_F = :ORDERED"));
     equal("nobody is visited twice for one bill", {}, sums(R"(

@@ -346,6 +346,11 @@ static void changeReclaim(Year &y) {
     Year::happened.add("(a reduction is changed)", 1);
   }
   const auto typed = changeSomething(y, c);
+  if (c.isOwnHold() && y.oneIn(2)) {
+    hold(c);
+    y.say("held again");
+    Year::happened.add("(a claimed hold is put back)", 1);
+  }
   storeCharges(y, c, typed);
 }
 

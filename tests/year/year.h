@@ -48,6 +48,7 @@ struct Rented {
   qint64 supplier = 0;
   Yen firstCost = 0;  // what its delivery is expected to cost
   QDate start = {}, ended = {};
+  bool staysThere = false;                       // though it has ended
   QDate endedBefore = {};                        // a correction of the month before has moved this end
   QMap<QDate, Away> stays = {};                  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one

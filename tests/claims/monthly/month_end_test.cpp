@@ -90,6 +90,7 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
   };
   type({2026, 6, 20});
   type({2026, 7, 2});
+  run("update HON_MASTER set KAIGONINTEI_DAY2 = date '2028-05-31' where KAIGONINTEI_DAY2 is null");
   QHash<qint64, QString> told;
   for (const Row &r : runningMonth({}, june).made()) told[r.integer("HON_CODE")] = r.text("FUBI");
   on({2026, 7, 3}, [](Transaction &t) { confirmMonth(t, june); });

@@ -312,6 +312,34 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 2000 0 5200\n");
 }
 
+TEST_F(Reclaims, aHoldThatWasClaimedByMistakeIsPutBackUntilTheBuild) {
+  holdMay();
+  build(may);
+  const auto claim = [] {
+    RecordCorrection c(HeldMonth, recordOf(A, may));
+    c.record.set("NIN_SINSEI_F", Certification::Certified);
+    c.typed.set("chosen", Chosen::ClaimOfHeld);
+    c.check();
+    dmdata.dmDEN_NO = store(c);
+  };
+  claim();
+  operate({press("国保保留"), reads("保留期限"), press("OK"), pickIn("保留期限", "2026"), key(Qt::Key_Tab),
+      keys("9"), type("保留理由", "確認中"), press("国保保留"), reads("売上"), press("OK"), press("閉じる")});
+  EXPECT_TRUE(show<TSAISEIKYUGEN_TEISEIFRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  const QString hold =
+      "select M.AKA_KURO_F, M.M_TUKI, KIGEN_TUKI from HORIXYU_RIST R"
+      " join SERVICE_MASTER M on M.NO_ID = R.D_N and M.MUKOU_F = 1";
+  EXPECT_EQ(rows(hold), "3 0 9\n");
+  confirm(june);
+  build(june);
+  EXPECT_EQ(rows(hold), "3 0 9\n");
+  EXPECT_EQ(claimData(), "0 再請求 1600 12800 - 1\n");
+  EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 3200 0 6400\n");
+  claim();
+  EXPECT_EQ(claimData() + rows(hold), "8 再請求 1600 12800 09/25 1\n");
+}
+
 TEST_F(Reclaims, aHoldWhoseDeadlineHasComeIsNamedBeforeTheBuild) {
   holdMay();  // until August
   build(may);

@@ -307,6 +307,9 @@ QList<Law> ofHolds(const Fact &a) {
   hold("held", {out, revived(a3, may), is(a5, may, a)});
   hold("held", {out, revived(a3, may), is(a26, may, a)});
   hold("held", {out, is(y9, may, a), returned(s3, may), is(s5, may, asItWas)});
+  hold("held", {out, returned(a3, may), is(a5, may, a)});
+  hold("held", {out, held(a3, may), revived(s3, may), is(s5, may, a)});
+  hold("claimed by mistake", {mayHeld, is(y9, may, asItWas), holds(y10, may), is(a5, may, a)});
   hold("returned twice", {mayBack, is(y5, may, asItWas), returned(a3, may), is(a5, may, a)});
   hold("returned twice", {mayBack, is(y5, may, a), returned(a3, may), is(a5, may, asItWas)});
   hold("returned twice", {mayBack, is(y9, may, a), returned(s3, may), is({2026, 9, 15}, may, asItWas)});

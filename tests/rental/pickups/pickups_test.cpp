@@ -193,6 +193,37 @@ TEST_F(EndedBed, isMovedFetchedLateAndFoundInTheHistory) {
   EXPECT_TRUE(allDone());
 }
 
+// The family keeps the bed.
+TEST_F(EndedBed, staysOnceItsEndCannotBeTakenBackAnyMore) {
+  const QString open = "select count(*) from HIKIAGE_MATI where HINMEI = '寝台A'",
+                trips =
+                    "select count(*) from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO"
+                    " where S.HINMEI = '寝台A' and Y.C_F > 1";
+  Clock::set({2026, 6, 18});
+  dmdata.signIn("手塚 誠一", 1, {});
+  const QList<Step> keep{choose("寝台A"), press("引上取消")};
+  operate(keep + QList<Step>{reads("まだ取り消せます"), press("OK"), closeWindow(), closeWindow()});
+  show<THIKIAGE_KANRIXYOU>(nullptr);
+  EXPECT_TRUE(allDone());
+
+  Transaction t;
+  completePickup(t, bed("P.NO_ID").toLongLong(), {{2026, 6, 18}, {2026, 6, 18}, "手塚 誠一", 1});
+  t.run("update SERVICEDAY set SIMEDAY = date '2026-06-30'");
+  t.commit();
+  EXPECT_EQ(stored(open), "0");
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 18};
+  dmdata.dmFIRSTDAY = {2026, 6, 30};
+  operate({choose("寝台A"), press("引上完了取消"), press("OK"), press("終了")});
+  show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored(open), "1") << "it was recorded by mistake";
+
+  operate(keep + QList<Step>{press("閉じる"), press("終了"), reads("新しいレンタル伝票"), press("OK")});
+  EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
+  EXPECT_EQ(stored(open) + stored(trips), "00");
+  EXPECT_EQ(stored("select END_F, HIKIAGE_DAY from DEN_SUB where HINMEI = '寝台A'"), "1 ");
+}
+
 TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
   dmdata.signIn("手塚 誠一", 1, {});
   operate({choose("寝台A"), type("引上日", "20160615"), press("引上完了"), reads("その前の日付け"),
