@@ -91,6 +91,7 @@ public:
 
 private:
   Row opened, openedCard;
+  Row cardThen;  // what the card said in that month
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
@@ -98,6 +99,8 @@ private:
   qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID, qint64 decisionLine);
+  void readCard(qint64 HON_CODE);
+  void followMonth();                               // what nobody has changed here is what the card said then
   QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
   QStringList leftIn(const QString &later, const Parameters &) const;
   void showPickups();
