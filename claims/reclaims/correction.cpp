@@ -224,7 +224,8 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
   const auto in = [](const Row &r, const QString &column) {
     return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
   };
-  const bool certifiedSince = later.day("KAIGONINTEI_DAY1") > record.day("KAIGONINTEI_DAY1");
+  const QString from = "KAIGONINTEI_DAY1";
+  const bool certifiedSince = later.day(from) > qMax(record.day(from), opened.day(from));
   for (const Part &p : parts) {
     const auto &[onCard, here] = p.columns.first();
     if (in(record.row(), here) == in(opened, here) || in(later, onCard) != in(opened, here) ||
