@@ -165,11 +165,18 @@ void keepCertification(Transaction &t, const Row &before, const Row &now) {
 
 void correctKept(Transaction &t, const Row &before, const Parameters &corrected, Month since) {
   RowSet kept("HON_GETUMATU");
-  kept.load(t, "select * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY > :SINCE",
+  kept.load(t, "select * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY >= :SINCE order by FIRST_DAY",
       {{"USER", before["HON_CODE"]}, {"SINCE", since.first()}});
+  if (kept.size() && kept[0].day("FIRST_DAY") > since.first()) {  // earlier months keep what it said
+    const Row next = kept[0];
+    const int until = kept.add();
+    for (const Column &c : *next.columns) kept.set(until, c.name, next[c.name]);
+    kept.set(until, "FIRST_DAY", since.first());
+  }
   for (int i = 0; i < kept.size(); ++i)
     for (const auto &[column, value] : corrected)
-      if (kept[i].columns->byName.contains(column) && kept[i][column] == before[column])
+      if (kept[i].day("FIRST_DAY") > since.first() && kept[i].columns->byName.contains(column) &&
+          kept[i][column] == before[column])
         kept.set(i, column, value);
   kept.apply(t);
 }

@@ -33,10 +33,10 @@ struct CardOfMonth {
 // HON_CODE
 QHash<qint64, CardOfMonth> changedCards(Transaction &, Month, qint64 onlyUser = 0);
 
-// For saveCard, once the card is stored: the certification that another one replaces is kept. Of what was
-// typed since the first month that is not confirmed, whatever both say belongs to the new one, which was
-// typed in two goes. So does a first day that was only corrected.
+// For saveCard, once the card is stored: the certification that another one replaces is kept. Whatever both
+// say and the first month that is not confirmed has not found belongs to the new one, which was typed in two
+// goes. A first day that is only corrected replaces nothing.
 void keepCertification(Transaction &, const Row &before, const Row &now);
 
-// What the card said wrongly since that month, it never said.
+// What it said wrongly since that month, it never said. Earlier months keep it.
 void correctKept(Transaction &, const Row &before, const Parameters &corrected, Month since);

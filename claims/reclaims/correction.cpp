@@ -110,20 +110,16 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   readStays();
 }
 
-void RecordCorrection::followMonth() {
-  if (!record.isNew(0) || !record.integer("HON_CODE")) return;
+void RecordCorrection::rereadCard() {
   const Row before = cardThen;
   readCard(record.integer("HON_CODE"));
+  card.catchUp(openedCard);
+  if (!record.isNew(0) || lines.size()) return;
   ColumnMap unchanged = cardToRecord();
   unchanged.removeIf([&](const auto &column) { return record[column.second] != before[column.first]; });
   const QScopedValueRollback asItStands(loading, true);
   record.unchecked([&] { record.copy(cardThen, unchanged); });
   terms = termsOf(record.row());
-}
-
-void RecordCorrection::rereadCard() {
-  readCard(record.integer("HON_CODE"));
-  card.catchUp(openedCard);
 }
 
 void RecordCorrection::loadVerdict(qint64 decisionLine) {
@@ -182,7 +178,7 @@ void RecordCorrection::bindRules() {
   });
   for (const char *part : {"NEN", "TUKI"})
     record.rule(part, [this] {
-      followMonth();
+      if (record.isNew(0) && record.integer("HON_CODE")) rereadCard();
       readStays();
       record.set("SERVICE_DAY", month().days());
     });

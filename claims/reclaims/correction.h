@@ -49,7 +49,7 @@ public:
   bool endedRental = false;     // by its save
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
-  void rereadCard();                 // what was only changed here stays
+  void rereadCard();                 // also of another month; what was only changed here stays
   void hold();
   void chooseReclaim();
 
@@ -100,7 +100,6 @@ private:
 
   void load(qint64 NO_ID, qint64 decisionLine);
   void readCard(qint64 HON_CODE);
-  void followMonth();                               // what nobody has changed here is what the card said then
   QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
   QStringList leftIn(const QString &later, const Parameters &) const;
   void showPickups();

@@ -245,6 +245,7 @@ TEST_F(MonthEnd, whoIsInsuredAgainHasHisOwnShare) {
 
 TEST_F(MonthEnd, whatACorrectionFindsWrongHoldsForTheMonthThatIsStillOpen) {
   rentBedAndWheelchair();
+  run("delete from HON_GETUMATU");  // his card has always been so
   confirm(may);
   build(may);
   on({2026, 7, 2}, [](Transaction &t) {
@@ -252,6 +253,10 @@ TEST_F(MonthEnd, whatACorrectionFindsWrongHoldsForTheMonthThatIsStillOpen) {
   });
   on({2026, 7, 3}, [](Transaction &t) { confirmMonth(t, june); });
   EXPECT_EQ(ofMonth(A, june, "distinct M.HOKEN_RITU, M.HOKENNO, M.RIYOU_SEIKYU"), "70 202151 4800");
+  RecordCorrection c(Correcting::NewTemporary);
+  c.chooseUser(A);
+  c.record.set("TUKI", 4);
+  EXPECT_EQ(c.record.integer("HOKEN_RITU"), 80) << "it was found wrong since May";
 }
 
 TEST_F(MonthEnd, aReclaimGivenToAColleagueIsHisWithItsLines) {
