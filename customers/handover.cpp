@@ -5,6 +5,7 @@
 #include "app/working_dates.h"
 #include "billing.h"
 #include "codes.h"
+#include "month_end.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
@@ -254,8 +255,10 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
     billRentals(t, c.was, card.row(), voucher);
   }
   card.apply(t);
-  for (const Edited &c : card.edited())
+  for (const Edited &c : card.edited()) {
+    keepCertification(t, c.was, c);
     if (hasOtherPayer(c.was, c)) askAboutPayer(t, c);
+  }
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
   for (const Edited &c : changed) readdressBill(t, c.was, card.row());

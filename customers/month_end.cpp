@@ -1,5 +1,7 @@
 #include "month_end.h"
 
+#include "app/code_names.h"
+#include "app/working_dates.h"
 #include "codes.h"
 #include "platform/database/batch.h"
 #include "terms.h"
@@ -8,10 +10,12 @@ namespace {
 using Part = QStringList;
 const Part staff{"SYAINCODE", "SYAIN"}, office{"SYISETU_CODE", "SISETU_NAME", "JIGYOSHANO"},
     careManager{"KEA_KODE", "KEA_NAME"}, planMaker{"KEAPLAN_SAKUSEI_F"}, insurer{"HOKENNO", "HIHOKENNNO"},
-    certificate{"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "NINTEI_F", "NIN_SINSEI_F", "YOBOU_F", "YOBOU",
-        "NINTEI_NEN", "NINTEI_TUKI"},
-    limit{"GENDO_TANI", "KEIKAKU_TANI"}, payers{"HIYOU_F", "SEIKATUHOGO_F"},
-    shares{"HOKEN_RITU", "KOUHI_RITU1", "KOUHI_RITU2"}, assistance{"FUTANSYA_NO", "JIXYUKIXYUUSYA_NO"};
+    careLevel{"NINTEI_F", "YOBOU_F", "YOBOU"},
+    certificate =
+        careLevel + Part{"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "NIN_SINSEI_F", "NINTEI_NEN", "NINTEI_TUKI"},
+    limit{"GENDO_TANI", "KEIKAKU_TANI"}, costs{"HIYOU_F", "SEIKATUHOGO_F"},
+    shares{"HOKEN_RITU", "HONRAI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"},
+    assistance{"FUTANSYA_NO", "JIXYUKIXYUUSYA_NO"};
 
 bool same(const Row &a, const Row &b, const Part &part) {
   return std::ranges::all_of(part, [&](const QString &column) { return a[column] == b[column]; });
@@ -24,31 +28,41 @@ void take(Row &into, const Row &from, const Part &part) {
 bool beginsBy(const Row &card, QDate last) {  // his certification
   return card.has("KAIGONINTEI_DAY1") && card.day("KAIGONINTEI_DAY1") <= last;
 }
-}  // namespace
 
-Row cardOfMonth(const Row &kept, const Row &card, Month m) {
-  Row then = card;
+// The next month's card, as this month had it
+Row monthBefore(const Row &kept, const Row &next, Month m) {
+  Row then = next;
   const auto keep = [&](const Part &part) {
     if (!isEmpty(kept[part[0]])) take(then, kept, part);
   };
   keep(staff);
   keep(office);
-  if (same(then, card, {office[0]}))
+  if (same(then, next, {office[0]}))
     keep(careManager);
   else
     take(then, kept, careManager);  // hers is the office
   keep(planMaker);
   keep(insurer);
 
-  const bool corrected = kept["KAIGONINTEI_DAY1"] == card["KAIGONINTEI_DAY1"];
-  if (!corrected && !beginsBy(card, m.last())) take(then, kept, certificate + limit);
-  if (corrected && kept["NINTEI_F"] == card["NINTEI_F"]) keep(limit);
+  const bool corrected = kept["KAIGONINTEI_DAY1"] == next["KAIGONINTEI_DAY1"];
+  if (!corrected && !beginsBy(next, m.last())) take(then, kept, certificate + limit);
+  if (corrected && kept["NINTEI_F"] == next["NINTEI_F"]) keep(limit);
 
   if (isEmpty(kept["HIYOU_F"])) return then;
-  take(then, kept, payers + shares);
-  const bool sameFunds = isEmpty(kept["FUTANSYA_NO"]) || kept["FUTANSYA_NO"] == card["FUTANSYA_NO"];
-  if (!same(kept, card, payers) || !sameFunds) take(then, kept, assistance);
+  const bool samePayers = same(kept, next, costs),
+             sameFunds = isEmpty(kept["FUTANSYA_NO"]) || kept["FUTANSYA_NO"] == next["FUTANSYA_NO"];
+  const auto isPending = [](const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; };
+  take(then, kept, costs);
+  if (!samePayers || !isPending(kept) || isPending(then))  // else his share came with the certification
+    take(then, kept, shares);
+  if (!samePayers || !sameFunds) take(then, kept, assistance);
   return then;
+}
+}  // namespace
+
+Row cardOfMonth(Transaction &t, const Row &card, Month m) {
+  const qint64 user = card.integer("HON_CODE");
+  return changedCards(t, m, user).value(user, {card, card}).then;
 }
 
 qint64 planUnits(const Row &cardOrHeader, Month m) {
@@ -63,7 +77,7 @@ qint64 planUnits(const Row &cardOrHeader, Month m) {
 
 QString CardOfMonth::changed() const {
   static const std::pair<const char *, Part> words[]{{"事業者", office + careManager + planMaker},
-      {"保険者", insurer}, {"計画単位", limit}, {"費用負担", payers + shares + assistance}};
+      {"保険者", insurer}, {"計画単位", limit}, {"費用負担", costs + shares + assistance}};
   QStringList all;
   for (const auto &[word, part] : words)
     if (!same(then, now, part) && (part != limit || same(then, now, certificate))) all << word;
@@ -76,26 +90,93 @@ std::optional<qint64> CardOfMonth::formerShare() const {
   return was.HOKEN_RITU;
 }
 
-QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m) {
-  const Parameters last{{"LAST", m.last()}};
-  QHash<qint64, Row> kept, replaced;  // by the first change of a later month; by a certification of one
-  for (const Row &r :
-      t.rows("select * from HON_GETUMATU where FIRST_DAY > :LAST order by FIRST_DAY desc", last))
-    kept[r.integer("HON_CODE")] = r;
-  for (const Row &r : t.rows("select Z.* from HON_ZEN_NINTEI Z join HON_MASTER H on H.HON_CODE = Z.HON_CODE"
-                             " where H.KAIGONINTEI_DAY1 > :LAST",
-           last))
-    replaced[r.integer("HON_CODE")] = r;
+QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m, qint64 onlyUser) {
+  const auto since = [&](const QString &table) {  // by user, the latest first
+    QHash<qint64, QList<Row>> rows;
+    for (const Row &r : t.rows(QString("select * from %1 where FIRST_DAY > :LAST%2 order by FIRST_DAY desc")
+                                   .arg(table, onlyUser ? " and HON_CODE = :USER" : ""),
+             {{"LAST", m.last()}, {"USER", onlyUser}}))
+      rows[r.integer("HON_CODE")] << r;
+    return rows;
+  };
+  const auto kept = since("HON_GETUMATU"), replaced = since("HON_ZEN_NINTEI");
   QHash<qint64, CardOfMonth> changed;
   for (const QString &users : numberLists(kept.keys() + replaced.keys()))
     for (const Row &card : t.rows(QString("select * from HON_MASTER where HON_CODE in (%1)").arg(users))) {
       const qint64 user = card.integer("HON_CODE");
+      const QList<Row> found = kept[user];
       Row then = card;
-      if (replaced.contains(user)) take(then, replaced[user], certificate + limit);
-      if (kept.contains(user)) then = cardOfMonth(kept[user], then, m);
+      if (replaced.contains(user)) take(then, replaced[user].last(), certificate + limit);
+      for (const Row &each : found) then = monthBefore(each, then, m);
       const auto isOther = [&](const Row &former) { return former["YOBOU_F"] != card["YOBOU_F"]; };
-      const bool otherService = isOther(then) || (kept.contains(user) && isOther(kept[user]));
+      const bool otherService = isOther(then) || (!found.isEmpty() && isOther(found.last()));
       if (otherService || then.values != card.values) changed[user] = {then, card, otherService};
     }
   return changed;
+}
+
+// As it was before anybody typed the new one, whose level may have been typed first
+static Row formerCertification(Transaction &t, const Row &before, const Row &now, Month open) {
+  Row former = before;
+  const Rows found = t.rows(
+      "select first 1 * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY >= :OPEN"
+      " order by FIRST_DAY",
+      {{"USER", before["HON_CODE"]}, {"OPEN", open.first()}});
+  if (found.isEmpty() || found[0]["KAIGONINTEI_DAY1"] != before["KAIGONINTEI_DAY1"]) return former;
+  const Row &then = found[0];
+  const auto typedAhead = [&](const QString &column) {
+    return before[column] == now[column] && before[column] != then[column];
+  };
+  const bool hasEnd = typedAhead("KAIGONINTEI_DAY2");
+  if (hasEnd) take(former, then, {"KAIGONINTEI_DAY2"});
+  const auto level = [](const Row &r) { return careLevels().text(r["NINTEI_F"]); };
+  if (typedAhead("NINTEI_F") &&
+      (hasEnd || t.asks(QString("%1から、%2の認定になります。\nそれまでの介護認定は、どちらですか。")
+                            .arg(display(now["KAIGONINTEI_DAY1"]), level(now)),
+                     level(then), level(before), true)))
+    take(former, then, careLevel + limit);
+  if (before.integer("NIN_SINSEI_F") == Certification::Pending)  // it was the new one that he waited for
+    take(former, then, {"NIN_SINSEI_F"});
+  return former;
+}
+
+void keepCertification(Transaction &t, const Row &before, const Row &now) {
+  const QString from = "KAIGONINTEI_DAY1";
+  if (before[from] == now[from] || !now.has(from)) return;
+  const Month open = Cycle::read().lastConfirmed() + 1, begins(now.day(from));
+  const QDate began = before.day(from);
+  const bool wasClaimed = began < open.first(),
+             isOther = began <= Clock::today() && before["NINTEI_F"] != now["NINTEI_F"];
+  Parameters given{{"USER", now["HON_CODE"]}, {"BEGINS", begins.first()}};
+  if (began.isValid() && (Month(began) >= begins || !(wasClaimed || isOther))) {
+    t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 >= :BEGINS", given);
+    const Row last = t.row("select max(FIRST_DAY) UNTIL from HON_ZEN_NINTEI where HON_CODE = :USER", given);
+    t.run("update HON_ZEN_NINTEI set FIRST_DAY = :BEGINS where HON_CODE = :USER and FIRST_DAY = :UNTIL",
+        given << Parameter{"UNTIL", last["UNTIL"]});
+    return;
+  }
+  const Row former = formerCertification(t, before, now, open);
+  const QStringList columns = certificate + limit;
+  for (const QString &column : columns) given << Parameter{column, former[column]};
+  t.run("insert into HON_ZEN_NINTEI (HON_CODE, FIRST_DAY, " + columns.join(", ") +
+            ") values (:USER, :BEGINS, :" + columns.join(", :") + ")",
+      given);
+}
+
+void correctKept(Transaction &t, const Row &before, const Parameters &corrected, Month since) {
+  RowSet kept("HON_GETUMATU");
+  kept.load(t, "select * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY >= :SINCE order by FIRST_DAY",
+      {{"USER", before["HON_CODE"]}, {"SINCE", since.first()}});
+  if (kept.size() && kept[0].day("FIRST_DAY") > since.first()) {  // earlier months keep what it said
+    const Row next = kept[0];
+    const int until = kept.add();
+    for (const Column &c : *next.columns) kept.set(until, c.name, next[c.name]);
+    kept.set(until, "FIRST_DAY", since.first());
+  }
+  for (int i = 0; i < kept.size(); ++i)
+    for (const auto &[column, value] : corrected)
+      if (kept[i].day("FIRST_DAY") > since.first() && kept[i].columns->byName.contains(column) &&
+          kept[i][column] == before[column])
+        kept.set(i, column, value);
+  kept.apply(t);
 }

@@ -14,6 +14,13 @@ Terms termsOf(const Row &r) {
   return t;
 }
 
+static bool paysHisShare(const Row &r) { return r.integer("HIYOU_F") != CostClass::SelfPay && !isFunded(r); }
+
+qint64 ownShare(const Row &r) {
+  if (paysHisShare(r) && r.integer("HOKEN_RITU")) return r.integer("HOKEN_RITU");
+  return r.columns->byName.contains("HONRAI_RITU") ? r.integer("HONRAI_RITU") : 0;
+}
+
 QHash<qint64, Terms> termsOfAll(Transaction &t) {
   QHash<qint64, Terms> all;
   for (const Row &card : t.rows("select HON_CODE, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU from HON_MASTER"))
@@ -39,17 +46,17 @@ static void fitAssistance(Record &r) {  // a card, a header and a service record
 
 void bindTerms(Record &r, const TermsRules &rules) {
   struct Share {
-    qint64 own = 0;  // what it was before public funds, or he himself, paid all
+    qint64 own = 0;  // also while public funds, or he himself, pay all
     bool isFitting = false;
   };
   const auto share = std::make_shared<Share>();
-  const auto noteShare = [=, &r] { share->own = isFunded(r.row()) ? 0 : r.integer("HOKEN_RITU"); };
-  if (r.size()) noteShare();
+  if (r.size()) share->own = ownShare(r.row());
 
   const auto fit = [=, &r](const QString &changed) {
     if (share->isFitting) return;
-    if (changed == "HOKEN_RITU") noteShare();
-    if (rules.isLoading && rules.isLoading()) return;
+    const bool isLoading = rules.isLoading && rules.isLoading();
+    if (isLoading || (changed == "HOKEN_RITU" && paysHisShare(r.row()))) share->own = ownShare(r.row());
+    if (isLoading) return;
     {
       const QScopedValueRollback busy(share->isFitting, true);
       const bool paysAll = changed == "HIYOU_F" && r.integer("HIYOU_F") == CostClass::SelfPay;
@@ -58,8 +65,8 @@ void bindTerms(Record &r, const TermsRules &rules) {
       Terms t = termsOf(r.row());
       const bool typed = changed == "HOKEN_RITU" && r.integer("HOKEN_RITU");
       if (!typed && t.HIYOU_F != CostClass::SelfPay) {
-        const qint64 own = share->own || !rules.cardsShare ? share->own : rules.cardsShare();
-        t.HOKEN_RITU = isFunded(r.row()) || !own ? usualShare : own;
+        const qint64 known = share->own || !rules.cardsShare ? share->own : rules.cardsShare();
+        t.HOKEN_RITU = isFunded(r.row()) || !known ? usualShare : known;
       }
       r.unchecked([&] { r.set("HOKEN_RITU", t.HOKEN_RITU); });  // nobody typed it
     }

@@ -22,7 +22,8 @@ struct Terms {
   bool hasPayersOf(const Terms &t) const { return HIYOU_F == t.HIYOU_F && SEIKATUHOGO_F == t.SEIKATUHOGO_F; }
   bool isSelfPay() const { return HIYOU_F == CostClass::SelfPay && SEIKATUHOGO_F == Assistance::None; }
 };
-Terms termsOf(const Row &);                      // of a card, a voucher's header or a service record
+Terms termsOf(const Row &);    // of a card, a voucher's header or a service record
+qint64 ownShare(const Row &);  // by which he is insured, whoever pays now: 0 where only his card knows it
 QHash<qint64, Terms> termsOfAll(Transaction &);  // of every card, by HON_CODE
 // Of a line: none where he pays it himself, but not the rest.
 qint64 lineAssistance(qint64 HIYOU_F, const Terms &);
@@ -31,6 +32,6 @@ qint64 lineAssistance(qint64 HIYOU_F, const Terms &);
 struct TermsRules {
   std::function<void(const QString &column)> then = {};  // this one was changed, and all fit again
   std::function<bool()> isLoading = {};                  // what comes in meanwhile was stored, and stays
-  std::function<qint64()> cardsShare = {};               // for who is insured again, and had no share here
+  std::function<qint64()> cardsShare = {};               // his own, for who had none here
 };
 void bindTerms(Record &, const TermsRules & = {});

@@ -84,7 +84,7 @@ void costsAndShares(Voucher &v) {
   };
   bindTerms(v.header, {.then = follow,
                           .isLoading = [&v] { return v.isLoading(); },
-                          .cardsShare = [&v] { return v.hasCard() ? termsOf(v.card).HOKEN_RITU : 0; }});
+                          .cardsShare = [&v] { return v.hasCard() ? ownShare(v.card) : 0; }});
   v.afterUser << [follow] { follow("HIYOU_F"); };
   v.afterTerms << [&v](const Row &before) {
     if (followHeader(v) || before["YOBOU_F"] != v.header["YOBOU_F"]) v.askForOk(costsChanged);

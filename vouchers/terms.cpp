@@ -10,6 +10,8 @@
 void follow(RowSet &lines, const Terms &was, const Terms &now) {
   for (int i = 0; i < lines.size(); ++i) {
     qint64 payer = now.HIYOU_F;
+    if (!lines[i].integer("HIYOU_F") && was.HIYOU_F && was.hasPayersOf(now))
+      payer = 0;  // his dialog is still to ask
     if (lines[i].integer("HIYOU_F") == CostClass::SelfPay && now.HIYOU_F != CostClass::SelfPay) {
       if (was.HIYOU_F != CostClass::SelfPay) payer = CostClass::SelfPay;
       if (was.isSelfPay())

@@ -107,7 +107,6 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
     chargeAsThen(t, served, users, cards);
     followServicesOf(t, users);
   }
-  t.run("delete from HON_GETUMATU where FIRST_DAY <= :F", monthsOf(served));
 }
 
 // Those due by the end of the claim month, for who still rents

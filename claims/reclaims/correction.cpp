@@ -61,7 +61,7 @@ void RecordCorrection::load(qint64 NO_ID, qint64 decisionLine) {
   opened = record.row();
   loadVerdict(decisionLine);
   requireCorrectable(t);
-  openedCard = userCard(record.integer("HON_CODE"));
+  readCard(record.integer("HON_CODE"));
   card.take({{openedCard}, openedCard.columns});
   put(record, 0, {{"NAME", card["NAME"]}, {"NYURIXYOKU_DAY", Clock::today()}});
 }
@@ -76,7 +76,7 @@ void RecordCorrection::startTemporary() {
           {"SAI_GEN_F", Correction::Temporary}, {"MUKOU_F", Validity::Valid}, {"HORIXYU_F", Hold::None},
           {"AKAKURO_RINJI_F", Storage::Stored}, {"KENMEI_F", Business::Rental}});
   opened = record.row();
-  openedCard = card.row();
+  openedCard = cardThen = card.row();
   Transaction t;
   requireCorrectable(t);
 }
@@ -90,23 +90,37 @@ qint64 recordOfMonth(qint64 HON_CODE, Month served) {
   return record[0].integer("NO_ID");
 }
 
+void RecordCorrection::readCard(qint64 HON_CODE) {
+  openedCard = userCard(HON_CODE);
+  Transaction t;
+  cardThen = cardOfMonth(t, openedCard, month());
+}
+
 void RecordCorrection::chooseUser(qint64 HON_CODE) {
   static const ColumnMap ofCard =
       cardToRecord() + sameNames(R"(HON_CODE NAME SIHARA_F SYUKIN BANK_CODE GINKOU_MEI BANK_SITENCODE
           GINKOU_SYUTENMEI GINKOU_YOKINSYURUI GINKOU_KOUZANO KOZA_NAME SHON_CODE SNAME SYUBIN SADDRESS
           STATEMONO STEL RENTARU_KAISI_DAY)");
   if (lines.size()) throw Refused("利用者を変更する場合は、先に商品を削除してください。");
-  openedCard = userCard(HON_CODE);
+  readCard(HON_CODE);
   card.take({{openedCard}, openedCard.columns});
   const QScopedValueRollback asItStands(loading, true);
-  Transaction t;
-  const Row then = changedCards(t, month()).value(HON_CODE, {openedCard, openedCard}).then;
-  record.unchecked([&] { record.copy(then, ofCard); });
+  record.unchecked([&] { record.copy(cardThen, ofCard); });
   terms = termsOf(record.row());
   readStays();
 }
 
-void RecordCorrection::rereadCard() { card.catchUp(openedCard = userCard(record.integer("HON_CODE"))); }
+void RecordCorrection::rereadCard() {
+  const Row before = cardThen;
+  readCard(record.integer("HON_CODE"));
+  card.catchUp(openedCard);
+  if (!record.isNew(0) || lines.size()) return;
+  ColumnMap unchanged = cardToRecord();
+  unchanged.removeIf([&](const auto &column) { return record[column.second] != before[column.first]; });
+  const QScopedValueRollback asItStands(loading, true);
+  record.unchecked([&] { record.copy(cardThen, unchanged); });
+  terms = termsOf(record.row());
+}
 
 void RecordCorrection::loadVerdict(qint64 decisionLine) {
   verdict.keep("GENIN", Kind::Text);
@@ -138,9 +152,10 @@ void RecordCorrection::bindTerms() {
   };
   ::bindTerms(record, {.then = linesFollow,
                           .isLoading = [this] { return loading; },
-                          .cardsShare = [this] { return termsOf(openedCard).HOKEN_RITU; }});
+                          .cardsShare = [this] { return ownShare(cardThen); }});
   const auto proposeShare = [this] {
-    if (givesShare()) record.unchecked([this] { record.set("HOKEN_RITU", termsOf(openedCard).HOKEN_RITU); });
+    const qint64 own = ownShare(cardThen);
+    if (givesShare()) record.unchecked([=, this] { record.set("HOKEN_RITU", own ? own : usualShare); });
   };
   after("HIYOU_F", proposeShare);
   after("NIN_SINSEI_F", [=, this] {
@@ -163,6 +178,7 @@ void RecordCorrection::bindRules() {
   });
   for (const char *part : {"NEN", "TUKI"})
     record.rule(part, [this] {
+      if (record.isNew(0) && record.integer("HON_CODE")) rereadCard();
       readStays();
       record.set("SERVICE_DAY", month().days());
     });
@@ -204,7 +220,8 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
   const auto in = [](const Row &r, const QString &column) {
     return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
   };
-  const bool certifiedSince = later.day("KAIGONINTEI_DAY1") > record.day("KAIGONINTEI_DAY1");
+  const QString from = "KAIGONINTEI_DAY1";
+  const bool certifiedSince = later.day(from) > qMax(record.day(from), opened.day(from));
   for (const Part &p : parts) {
     const auto &[onCard, here] = p.columns.first();
     if (in(record.row(), here) == in(opened, here) || in(later, onCard) != in(opened, here) ||

@@ -50,7 +50,7 @@ public:
   bool endedRental = false;     // by its save
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
-  void rereadCard();                 // what was only changed here stays
+  void rereadCard();                 // also of another month; what was only changed here stays
   void hold();
   void chooseReclaim();
 
@@ -92,6 +92,7 @@ public:
 
 private:
   Row opened, openedCard;
+  Row cardThen;  // what the card said in that month
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
@@ -99,6 +100,7 @@ private:
   qint64 valid = 0;  // the record that the save leaves
 
   void load(qint64 NO_ID, qint64 decisionLine);
+  void readCard(qint64 HON_CODE);
   QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
   QStringList leftIn(const QString &later, const Parameters &) const;
   void showPickups();

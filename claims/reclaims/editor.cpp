@@ -221,11 +221,14 @@ void CorrectionScreen::offerToCard() {
     words << word;
     corrected << values;
   }
-  if (!words.isEmpty() && asks(c.month().text() + "提供分の" + words.join("・") +
-                                   "を訂正しました。利用者カードも、同じ内容に変更しますか。\n"
-                                   "変更する場合は、次の画面で確認し、「閉じる」で保存してください。",
-                              "利用者カードも変更", "この月だけ"))
-    correctCard(*this, record.integer("HON_CODE"), corrected);
+  if (words.isEmpty()) return;
+  const qint64 user = record.integer("HON_CODE");
+  const QString next =
+      mayChangeRentals(user) ? "\n変更する場合は、次の画面で確認し、「閉じる」で保存してください。" : "";
+  if (asks(c.month().text() + "提供分の" + words.join("・") +
+               "を訂正しました。利用者カードも、同じ内容に変更しますか。" + next,
+          "利用者カードも変更", "この月だけ"))
+    correctCard(*this, user, corrected, c.month());
 }
 
 void CorrectionScreen::offerToRentals(const QStringList &goods) {

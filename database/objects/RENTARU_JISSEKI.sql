@@ -10,16 +10,16 @@ create or alter procedure RENTARU_JISSEKI (V_DATEFROM date, V_DATETO date, V_SYA
   declare HENKOU_F bigint;
   declare LAST_DAY date;
   declare LAST_OWARI date;  -- up to which everybody's lines are read: before the first of them, for one user
-  declare KEPT_DAY date;
+  declare IS_KEPT boolean;
   declare NEXT_DAY date;  -- with which the month after the one to be confirmed begins
 begin
-  select max(FIRST_DAY) from HON_GETUMATU into KEPT_DAY;
   select dateadd(iif(ZEN_KAKU_F = 2 and SIME_F is distinct from 2, 2, 1) month to M_DAY - extract(day from M_DAY) + 1)
     from SERVICEDAY into NEXT_DAY;
   FIRST_DAY = V_DATEFROM;
   while (FIRST_DAY <= V_DATETO) do
   begin
     LAST_DAY = dateadd(1 month to FIRST_DAY) - 1;
+    IS_KEPT = exists(select * from HON_GETUMATU where FIRST_DAY > :LAST_DAY);
     LAST_OWARI = iif(V_HON_CODE is null, date '9999-12-31', FIRST_DAY - 1);
     for select NO_ID, HON_CODE, SYAINCODE, HAJIME, RENTARU_KIKAN_F, HENKOU_F, coalesce(TANI2, 0), coalesce(M_KINGAKU, 0),
           coalesce(M_ZEIGAKU, 0), coalesce(M_SEIKYU, 0), coalesce(M_SIIREGAKU, 0), coalesce(M_RIEKI, 0),
@@ -43,7 +43,7 @@ begin
           select 0, 0, 0, 0, 0, 0, 0, 0, 0 from RDB$DATABASE
             into TANI2, M_KINGAKU, M_ZEIGAKU, M_SEIKYU, M_SIIREGAKU, M_RIEKI, KOKUHO_SEIKYU, KOUHI_SEIKYU, RIYOUSA_SEIKYU;
       end
-      if (KEPT_DAY > LAST_DAY) then  -- a month that has ended keeps its staff members
+      if (IS_KEPT) then  -- a month that has ended keeps its staff members
         select first 1 coalesce(nullif(SYAINCODE, 0), :SYAINCODE) from HON_GETUMATU
           where HON_CODE = :HON_CODE and FIRST_DAY > :LAST_DAY order by HON_CODE, FIRST_DAY into SYAINCODE;
       if (V_SYAIN_CODE is null or coalesce(SYAINCODE, 0) = V_SYAIN_CODE) then suspend;

@@ -178,7 +178,8 @@ create table HON_MASTER (
   GAIHAKU_DAY        bigint,            -- days away
   TENKEN_YOTEIDAY    date,              -- next inspection
   HOUMON_DAY         date,
-  HOKEN2             varchar(60)
+  HOKEN2             varchar(60),
+  HONRAI_RITU        bigint             -- by which he is insured, whoever pays now
 );
 
 -- Care-support offices (居宅介護支援事業所)
@@ -254,8 +255,8 @@ create table HON_KYUSI (
   constraint HON_KYUSI_KEY primary key (HON_CODE, KYUSI_DAY)
 );
 
--- A user's card as a month found it: kept by the month's first change. Until the month before is confirmed, its record
--- is made from here, completed by what has come since (customers/month_end.h). One row a user and month.
+-- A user's card as a month found it: kept by the month's first change. Whoever asks what it said before that month reads
+-- it here, completed by what has come since (customers/month_end.h). One row a user and month.
 create table HON_GETUMATU (
   HON_CODE bigint not null, FIRST_DAY date not null,
   SYAINCODE bigint, SYAIN staff_name,
@@ -264,11 +265,12 @@ create table HON_GETUMATU (
   NINTEI_F varchar(8), NIN_SINSEI_F bigint, YOBOU_F bigint, YOBOU varchar(40), GENDO_TANI bigint, KEIKAKU_TANI bigint,
   NINTEI_NEN bigint, NINTEI_TUKI bigint, KAIGONINTEI_DAY1 date, KAIGONINTEI_DAY2 date,
   HIYOU_F bigint, HOKEN_RITU bigint, SEIKATUHOGO_F bigint, KOUHI_RITU1 bigint, KOUHI_RITU2 bigint,
-  JIXYUKIXYUUSYA_NO varchar(40), FUTANSYA_NO varchar(40),
+  JIXYUKIXYUUSYA_NO varchar(40), FUTANSYA_NO varchar(40), HONRAI_RITU bigint,
   primary key (HON_CODE, FIRST_DAY));
 
--- The certification before the card's own, as it was last corrected: it holds until the month in which that one begins.
+-- The certifications before the card's own, as they were last corrected: each holds until FIRST_DAY, the month in which
+-- the next one begins.
 create table HON_ZEN_NINTEI (
-  HON_CODE bigint not null primary key,
+  HON_CODE bigint not null,
   NINTEI_F varchar(8), NIN_SINSEI_F bigint, YOBOU_F bigint, YOBOU varchar(40), GENDO_TANI bigint, KEIKAKU_TANI bigint,
-  NINTEI_NEN bigint, NINTEI_TUKI bigint, KAIGONINTEI_DAY1 date, KAIGONINTEI_DAY2 date);
+  NINTEI_NEN bigint, NINTEI_TUKI bigint, KAIGONINTEI_DAY1 date, KAIGONINTEI_DAY2 date, FIRST_DAY date);

@@ -8,6 +8,7 @@
 #include "app/open_record.h"
 #include "app/working_dates.h"
 #include "changing.h"
+#include "customers/month_end.h"
 #include "customers/user.h"
 #include "doors.h"
 #include "ending.h"
@@ -297,21 +298,25 @@ SCREEN(Trentarugensyohinfrm) {
   return CurrentRentals(owner, Use::Change).exec() == QDialog::Accepted;
 }
 
-void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected) {
-  RunningRentals r(HON_CODE);
-  if (!r.lines.size()) {
-    put(r.card, 0, corrected);
-    return void(owner.write([&](Transaction &t) { r.write(t); }));
-  }
+bool mayChangeRentals(qint64 HON_CODE) {
+  return Cycle::read().openMonth() == Month::current() && RunningRentals(HON_CODE).lines.size();
+}
+
+void correctCard(Screen &owner, qint64 HON_CODE, const Parameters &corrected, Month since) {
+  if (!mayChangeRentals(HON_CODE))
+    return void(owner.write([&](Transaction &t) { correctAtOnce(t, HON_CODE, corrected, since); }));
+  Record card("HON_MASTER");
+  card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
   QList<Column> columns;
   QList<Value> values;
   for (const auto &[column, value] : corrected) {
-    columns << r.card.column(column);
+    columns << card.column(column);
     values << value;
   }
   const QScopedValueRollback typed(dmdata.line, rowsOf(columns, {values})[0]);
   dmdata.dmHON_CODE = HON_CODE;
-  show<Trentarugensyohinfrm>(&owner);
+  if (show<Trentarugensyohinfrm>(&owner))
+    owner.write([&](Transaction &t) { correctKept(t, card, corrected, since); });
 }
 
 SCREEN(Trentarugen_DENFRM) {

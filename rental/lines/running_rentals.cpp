@@ -254,6 +254,22 @@ void RunningRentals::writeDifference(Transaction &t) {
   difference.apply(t);
 }
 
+// Where he has paid all himself, a person opens each line, unless the card alone is corrected.
+void RunningRentals::askWhatHePays(Transaction &t) {
+  QList<int> open;
+  QStringList goods;
+  for (int i = 0; i < lines.size(); ++i)
+    if (!lines[i].integer("HIYOU_F")) {
+      open << i;
+      goods << lines[i].text("HINMEI");
+    }
+  if (open.isEmpty()) return;
+  for (const int line : open) lines.set(line, "HIYOU_F", terms.HIYOU_F);
+  for (const int each : t.ticks("これからも、利用者が全額を負担する商品を選択してください。", goods))
+    lines.set(open[each], "HIYOU_F", CostClass::SelfPay);
+  follow(lines, terms, terms);
+}
+
 // A correction of last month may have counted them meanwhile.
 void RunningRentals::writeDays(Transaction &t) {
   Record now("HON_RENTARU_DAY");
@@ -264,6 +280,7 @@ void RunningRentals::writeDays(Transaction &t) {
 
 void RunningRentals::write(Transaction &t) {
   hold(t);
+  askWhatHePays(t);
   askAboutPickups(t);
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
@@ -280,4 +297,12 @@ void RunningRentals::write(Transaction &t) {
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);
   restatePurchases(t, card["HON_CODE"]);
+}
+
+void correctAtOnce(Transaction &t, qint64 HON_CODE, const Parameters &corrected, Month since) {
+  RunningRentals r(HON_CODE, Cycle::read().openMonth());
+  const Row before = r.card.row();
+  put(r.card, 0, corrected);
+  r.write(t);
+  correctKept(t, before, corrected, since);
 }

@@ -40,6 +40,11 @@ private:
   Yen total(const QString &column) const;  // of what is; never below 0
   bool hasFallen() const;
   void hold(Transaction &);
+  void askWhatHePays(Transaction &);
   void writeDays(Transaction &);
   void writeDifference(Transaction &);
 };
+
+// What the correction of an earlier month has found wrong on his card, too, while nobody can change what he
+// rents: he rents nothing, or last month is not confirmed yet. It holds for the month that is open as well.
+void correctAtOnce(Transaction &, qint64 HON_CODE, const Parameters &corrected, Month since);

@@ -193,15 +193,12 @@ QList<Law> ofApplications() {
 const QList<Exception> exceptions{// Meant
     {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
     {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
-    {"Who is away gets nothing new.", "away since 6/10, 6/15 a handrail"},
-    // To be mended
-    {"His own share is forgotten once he has paid alone or had public funds.", "not (funds|pays himself)"},
-    {"A certification that is typed in two goes holds for the months before it.", "from ./1's"},
-    {"So does a slip in its first day.",
-        "from 6/1, (7/5 not|6/15|7/2) (higher|support)|support from 7/1, 7/. support"}};
+    {"Who is away gets nothing new.", "away since 6/10, 6/15 a handrail"}};
 }  // namespace
 
-struct CardLaws : Insured {};
+struct CardLaws : Insured {
+  CardLaws() { last = {2026, 10, 28}; }
+};
 
 TEST_F(CardLaws, hold) {
   QList<Law> all = ofApplications();

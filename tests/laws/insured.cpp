@@ -10,6 +10,7 @@
 #include "payments/invoices/debits.h"
 #include "payments/receivables/balances.h"
 #include "payments/users/user_payment.h"
+#include "rental/lines/changing.h"
 #include "rental/lines/stays.h"
 #include "vouchers/terms.h"
 
@@ -116,7 +117,10 @@ const Fact &factOf(const QString &name) { return *std::ranges::find(facts, name,
 
 void agreed(const std::function<void(Transaction &)> &work) {
   committed([&](Transaction &t) {
-    t.answer = [](const Question &q) { return q.kind == Question::EitherWay ? QList<int>{0} : q.unasked; };
+    t.answer = [](const Question &q) {
+      const qsizetype table = q.answers.indexOf("卓");  // he goes on paying it
+      return q.kind == Question::EitherWay ? QList<int>{0} : table >= 0 ? QList{int(table)} : q.unasked;
+    };
     work(t);
   });
 }
@@ -158,11 +162,6 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   c.asks = [](auto &&...) { return true; };
   f.type(c);
   confirmLines(c);
-  if (!c.questionAboutShare().isEmpty() &&
-      c.record.integer("HOKEN_RITU") == 90) {  // he is asked, and knows it
-    c.record.set("HOKEN_RITU", 80);
-    confirmLines(c);
-  }
   const bool staysHeld = &c.form == &Correcting::LastMonth;
   if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces())) c.chooseReclaim();
   c.typed.set("RIYUU", "その他");
@@ -173,8 +172,10 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   if (!since) return;
   Parameters left;
   for (const auto &l : c.leftOnCard()) left << l.values;
-  if (!left.isEmpty())
+  if (!left.isEmpty() && mayChangeRentals(user))
     inMonth(user, {.name = "left", .happen = [&](RentedMonth &r) { put(r.card, 0, left); }});
+  else if (!left.isEmpty())
+    agreed([&](Transaction &t) { correctAtOnce(t, user, left, c.month()); });
   if (next) {
     RecordCorrection later(Correcting::LastMonth, next);
     save(later, f, true);

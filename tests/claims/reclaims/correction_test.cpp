@@ -172,8 +172,13 @@ TEST_F(Reclaims, whatWasFoundWrongIsOfferedToTheRentalsThatGoOn) {
 
 // May waited for a certification, which came with another share.
 TEST_F(Reclaims, theCardsShareIsProposedUnlessOneWasTyped) {
-  run("update SERVICE_MASTER set NIN_SINSEI_F = :PENDING", {{"PENDING", Certification::Pending}});
-  run("update HON_MASTER set HOKEN_RITU = 70");
+  const QDate today = Clock::today();
+  Clock::set(may.last());
+  for (const QString record : {"SERVICE_MASTER", "HON_MASTER"})
+    run("update " + record + " set NIN_SINSEI_F = :PENDING", {{"PENDING", Certification::Pending}});
+  Clock::set(today);
+  run("update HON_MASTER set HOKEN_RITU = 70, NIN_SINSEI_F = :CERTIFIED",
+      {{"CERTIFIED", Certification::Certified}});
   for (const auto &[typed, then] : {std::pair(80, 70), {90, 90}}) {
     RecordCorrection c(LastMonth, recordOf(A, may));
     put(c.record, 0, {{"HOKEN_RITU", typed}, {"NIN_SINSEI_F", Certification::Certified}});

@@ -799,7 +799,9 @@ TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
 
 TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
   run("update HON_MASTER set KAIGONINTEI_DAY1 = '2026-01-01', GENDO_TANI = 800 where HON_CODE = :USER");
-  run("update HON_MASTER set KAIGONINTEI_DAY1 = '2026-07-01', GENDO_TANI = 700 where HON_CODE = :USER");
+  thisMonth([](RunningRentals &r) {
+    put(r.card, 0, {{"KAIGONINTEI_DAY1", QDate(2026, 7, 1)}, {"GENDO_TANI", 700}});
+  });
   run("update DEN_SUB set STANI = 750, M_TANKA = 7500 where HON_CODE = :USER and HINMEI = '車いすA'");
   EXPECT_NO_THROW(now(Away, {2026, 6, 10}));
   EXPECT_EQ(stored("select TANI, GENDO_TANI from RENTARU_FUBI('2026-06-01', '2026-06-30', null)"
