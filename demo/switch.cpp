@@ -109,7 +109,7 @@ static QList<Case> rentalTerms(const Checks &c) {
   const bool covered = c.h.integer("HIYOU_F") != CostClass::SelfPay, pays = assistance == Assistance::None,
              funded = assistance > Assistance::None && c.certified;
   return {
-      needs(c.h, "HOKENNO", "介護保険を利用する場合は、必ず保健者番号を入力してください",
+      needs(c.h, "HOKENNO", "介護保険を利用する場合は、必ず保険者番号を入力してください",
           covered && c.certified),
       account("GINKOU_SYITEN", "支店名"),
       account("GINKOU_KOUZANO", "口座番号"),
@@ -122,7 +122,7 @@ static QList<Case> rentalTerms(const Checks &c) {
       account("BANK_SITEN_CODE", "支店コード").at("GINKOU_SYITEN"),
       needs(c.h, "SYUKIN", "集金日・振込み日を入力してください。", pays),
       needs(c.h, "SEIBETU_F", "性別を選択してください。"),
-      needs(c.h, "HOKEN_RITU", "介護保険を利用する場合は、必ず保健負担率を入力してください。", covered),
+      needs(c.h, "HOKEN_RITU", "介護保険を利用する場合は、必ず保険負担率を入力してください。", covered),
       needs(c.h, "KOUHI_RITU", "生活保護を利用する場合、は、生活保護負担率が必要です。", funded),
       needs(c.h, "FUTANSA_NO", "生活保護を利用する場合、負担者番号が必要です", funded),
       needs(c.h, "JIXYUKIXYUUSIA_NO", "生活保護を利用する場合、受領者番号が必要です", funded),

@@ -87,7 +87,7 @@ static bool lacksLimit(const Record &h) {
   return h.integer("HOKEN_F") == Cover::Insured && h.decimal("GM_SIKIXYU_GEND") <= 0;
 }
 
-static Case coverUndecided(const Record &h) { return needs(h, "HOKEN_F", "保健適用を選択してください"); }
+static Case coverUndecided(const Record &h) { return needs(h, "HOKEN_F", "保険適用を選択してください"); }
 
 QList<Case> coverRefusals(const Voucher &v) {
   const Record &h = v.header;
@@ -95,7 +95,7 @@ QList<Case> coverRefusals(const Voucher &v) {
       needs(h, "HAISOU_NAME", "配送先を先に選択してください"),
       needs(h, "HAISOU_ADRESS", "配送先住所を先に選択してください"),
       coverUndecided(h),
-      {lacksLimit(h), "保健適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
+      {lacksLimit(h), "保険適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
   };
 }
 
@@ -103,10 +103,10 @@ QList<Case> limitChecks(const Voucher &v, Yen highest, const QString &tooHigh) {
   const Decimal limit = v.header.decimal("GM_SIKIXYU_GEND");
   return {
       coverUndecided(v.header),
-      {lacksLimit(v.header), "保健を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
+      {lacksLimit(v.header), "保険を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
       {limit > highest, tooHigh, "GM_SIKIXYU_GEND"},
       {v.header.integer("HOKEN_F") == Cover::Uninsured && limit > 0,
-          "保健を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
+          "保険を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
   };
 }
 
@@ -121,7 +121,7 @@ QList<Case> termsChecks(const Voucher &v) {
 
 const QList<Field> soldLines{
     {"順番", "JIXYUN_NO", 4},
-    {"保健", "HOKEN_TAI", 4},
+    {"保険", "HOKEN_TAI", 4},
     {"商コード", "SYOHIN_CODE", 8},
     {"項目", "KOUMOKU", 16},
     {"品名", "HINMEI", 24},
@@ -140,8 +140,8 @@ const QList<Field> soldTotals{
     {"売上合計", "M_KINGAKU"},
     {"消費税", "M_ZEIGAKU"},
     {"税込売上合計", "M_SEIKYU"},
-    {"保健対象額", "M_TAISYOU"},
-    {"保健対象外額", "M_TAISYOUGAI"},
+    {"保険対象額", "M_TAISYOU"},
+    {"保険対象外額", "M_TAISYOUGAI"},
     {"仕入合計", "M_SIIREGAKU"},
     {"利益額", "M_RIEKI"},
 };
@@ -196,9 +196,9 @@ Entry deliveryNoteEntry(VoucherScreen &s) {
 QList<Entry> benefitEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   return {
-      {"保健適用", s.choice(h, "HOKEN_F", yesOrNo(), 3)},
+      {"保険適用", s.choice(h, "HOKEN_F", yesOrNo(), 3)},
       {"支給限度額基準", s.box(h, "GM_SIKIXYU_GEND", 7, Look::Amount)},
-      {"保健支給額", s.fixed(h, "GM_HO_SIKIXYUGAKU", 7, Look::Amount)},
+      {"保険支給額", s.fixed(h, "GM_HO_SIKIXYUGAKU", 7, Look::Amount)},
       {"利用負担額", s.fixed(h, "RIYOU_GOUKEI", 8, Look::Amount)},
   };
 }

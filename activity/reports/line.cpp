@@ -129,7 +129,7 @@ private:
         "対象先", {{"対象･訪問先", kind},
                       {"氏名", tools({name}, {{"新", [this] { registerTarget(); }},
                                                  {"スケジュール", [this] { takeFromTarget(); }}})},
-                      {"コード", fixed(line, "CODE", 8)}, {"被保健者番号", fixed(line, "HIHOKENNO", 12)}});
+                      {"コード", fixed(line, "CODE", 8)}, {"被保険者番号", fixed(line, "HIHOKENNO", 12)}});
   }
 
   QWidget *actionPanel() {

@@ -80,10 +80,10 @@ void RunningRentals::bindChecks() {
     return c.integer("HIYOU_F") < CostClass::SelfPay && isCertified(c);
   };
   const Keep funded = [](const Row &c) { return isFunded(c) && isCertified(c); };
-  need("HOKENNO", insured, "介護保険を利用する場合は、保健者番号を入力してください。");
-  need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保健者番号を入力してください。");
+  need("HOKENNO", insured, "介護保険を利用する場合は、保険者番号を入力してください。");
+  need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保険者番号を入力してください。");
   need("SYUKIN", paysHimself, "集金引き落とし日を入力してください。");
-  need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保健負担率を入力してください");
+  need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保険負担率を入力してください");
   need("KOUHI_RITU1", funded, "生活保護を利用する場合、生活保護負担率を入力してください。");
   need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
   card.check("HIYOU_F", refuseSelfPayWithFunds);
