@@ -199,6 +199,7 @@ private:
   }
 
   void pick() {
+    refuseAny({needs(line, target.kind, "対象を、先に選択してください。")});
     const TargetPickers pickers{::show<THONKENMAINFRM>, ::show<TJIGIXYOUKENFRM>,
         "利用者、事業者、ケアマネ以外は参照テーブルが、ありません"};
     if (const auto chosen = chooseTarget(*this, line.integer(target.kind), pickers)) setTarget(*chosen);
