@@ -90,6 +90,7 @@ public:
   void answerVerdict(Transaction &);
 
 private:
+  void explain(const QString &why) override { typed.set("RIYUU", why); }
   Row opened, openedCard;
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;

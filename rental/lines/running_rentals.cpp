@@ -9,6 +9,7 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
+#include "exchange.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
@@ -262,9 +263,18 @@ void RunningRentals::writeDays(Transaction &t) {
   now.apply(t);
 }
 
+void RunningRentals::askAboutExchanges(Transaction &t) {
+  QSet<qint64> ended;
+  for (const Edited &line : lines.edited())
+    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
+  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
+  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
+}
+
 void RunningRentals::write(Transaction &t) {
   hold(t);
   askAboutPickups(t);
+  askAboutExchanges(t);
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {
