@@ -155,9 +155,8 @@ QList<Case> switchChecks(const Voucher &v) {
       "商品のレンタル切り替が、すべて終了していません。"
       "商品の行を開き、レンタル切替かデモ引取を選択してください。",
       "kakunin"};
-  const Case away{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended};
-  QList<Case> all = QList{away} << rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v)
-                                << c.needs("HIYOU_F") << lacks(c.h, Need::Office, c.insured);
+  QList<Case> all = rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v) << c.needs("HIYOU_F")
+                                   << lacks(c.h, Need::Office, c.insured);
   for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
     all << c.needs(column);
   all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")
@@ -234,6 +233,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
   refuseAny({fetchesWhatNeverCame(v)});
   if (rentsNothing(v)) return stayADemo(t, v);
   refuseDeletedUser(t, h["HON_CODE"]);
+  askWhetherHome(t, h, "REN_SYOU_KAISI_DAY");
   const bool ordered = was == Stage::DemoOrdered;
   if (ordered)  // should it be taken back. Its completion writes the contract over it.
     t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", h["DEN_NO"]}});

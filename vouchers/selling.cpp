@@ -36,6 +36,40 @@ void startSelling(Voucher &v, Business::Code kind) {
   v.header.set("HOKEN_F", Cover::Uninsured);
 }
 
+// The copied prices may be months old, or were agreed for that customer alone: only the person knows.
+static void offerTodaysPrices(Voucher &v, qint64 source) {
+  static const ColumnMap today{{"M_TANKA2", "M_TANKA"}, {"M_GENKA2", "M_GENKA"}};
+  QHash<qint64, Row> products;
+  for (const Row &p : connection->rows("select distinct P.SYOCODE, P.M_TANKA2, P.M_GENKA2 from DEN_SUB S"
+                                       " join SYOHIN_T P on P.SYOCODE = S.SYOHIN_CODE where S.DEN_NO = :NO",
+           {{"NO", source}}))
+    if (p.integer("M_TANKA2")) products[p.integer("SYOCODE")] = p;  // the others are priced by hand
+  QList<int> lines;
+  QStringList goods;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const Row line = v.lines[i], now = products.value(line.integer("SYOHIN_CODE"));
+    if (!now.columns || isDiscount(line)) continue;
+    QString changed;
+    for (const auto &[price, its] : today)
+      if (line.integer(its) != now.integer(price))
+        changed += QString("　%1 %2→%3円")
+                       .arg(its == "M_TANKA" ? "単価" : "原価", display(line[its], Look::Amount),
+                           display(now[price], Look::Amount));
+    if (changed.isEmpty()) continue;
+    lines << i;
+    goods << line.text("HINMEI") + changed;
+  }
+  if (goods.isEmpty()) return;
+  const auto chosen = v.ticks(
+      "コピーした伝票と、今の商品マスターとで、価格が違います。\n"
+      "今の価格にする商品にチェックをつけて、「決定」を押してください。",
+      goods);
+  for (const int one : chosen.value_or(QList<int>())) {
+    v.lines.copy(lines[one], products[v.lines[lines[one]].integer("SYOHIN_CODE")], today);
+    chargeSale(v.lines, lines[one]);
+  }
+}
+
 void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
   static const QStringList sold{"JIXYUN_NO", "SYOHIN_CODE", "KOUMOKU_CODE", "KOUMOKU", "HINMEI", "KATASIKI",
       "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA",
@@ -50,6 +84,7 @@ void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
     v.lines.set(line, "SUBINDEX", line + 1);
     chargeSale(v.lines, line);
   }
+  offerTodaysPrices(v, DEN_NO);
   v.totals(v.header, v.lines);
 }
 
