@@ -161,11 +161,17 @@ ClaimState standingOf(Transaction &t, const Row &month) {
       overdue.with + Parameters{{"USER", month["HON_CODE"]}, {"NEN", month["NEN"]}, {"TUKI", month["TUKI"]},
                          {"VALID", Validity::Valid}, {"APPLIED", Verdict::AppliedFor},
                          {"TAKEN_BACK", Verdict::TakenBack}, {"DONE", CycleStep::Done},
-                         {"FOLLOWED", WithdrawalCase::Followed}, {"CORRECTED", VerdictAnswer::Corrected}};
+                         {"FOLLOWED", WithdrawalCase::Followed}, {"CORRECTED", VerdictAnswer::Corrected},
+                         {"REDUCTION", Correction::Reduction}};
   const auto count = [&](const QString &rows) { return t.integer("select count(*) from " + rows, p); };
   ClaimState s;
   s.held = count("HORIXYU_RIST L where " + ofMonth);
-  const bool isOpen = count("SERVICE_MIKEIJOU L where L.MUKOU_F = :VALID and L.M_NEN > 0 and " + ofMonth);
+  // A cut that was accepted sends nothing again.
+  const bool isOpen = count(
+      "SERVICE_MIKEIJOU L where L.MUKOU_F = :VALID and L.M_NEN > 0"
+      " and (L.SAI_GEN_F is distinct from :REDUCTION"
+      " or L.KOKUHO_SEIKYU + L.KOUHI_SEIKYU = 0) and " +
+      ofMonth);
   s.unbuilt = isOpen && servedIn(month) == c.serviceMonth();
   s.unsent = isOpen && !s.unbuilt;
   const Rows claims = t.rows("select * from SEIKYU_DATA L where " + ofMonth, p);
@@ -174,9 +180,12 @@ ClaimState standingOf(Transaction &t, const Row &month) {
   s.paid = claim.integer("KOKUKOUNYUKIN_GOUKEI");
   s.open = claim.integer("KOKUKOUHI_ZAN");
   s.unanswered = isUnanswered(t, claim, ofMonth, p);
-  s.awaited = claim.integer("NYUKIN_F") == ClaimPayment::Open && claim.has("J_DAY") &&
-              !t.integer("select count(*) from " + overdue.rows + " and D.NO_ID = :CLAIM",
-                  overdue.with + Parameters{{"CLAIM", claim["NO_ID"]}});
+  const qint64 payment = claim.integer("NYUKIN_F");
+  const bool inReview =  // perhaps paid already, by the result files
+      payment != ClaimPayment::NothingClaimed && claim.day("J_DAY") >= c.month("SINSA").first();
+  s.awaited = inReview || (payment == ClaimPayment::Open && claim.has("J_DAY") &&
+                              !t.integer("select count(*) from " + overdue.rows + " and D.NO_ID = :CLAIM",
+                                  overdue.with + Parameters{{"CLAIM", claim["NO_ID"]}}));
   s.applied = count("SINSA_ZOUGEN_NAIYOU L where " + ofMonth + " and " + waits +
                     " and L.KAGO_KANRIXYOU_F = :FOLLOWED and L.AKA_KURO_F <> :CORRECTED");
   s.decided = s.open > 0 && t.integer("select SAI_GEN_F from SERVICE_MASTER where NO_ID = :NO",

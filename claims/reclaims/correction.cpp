@@ -195,8 +195,8 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
   static const Part parts[]{{"費用負担", sameNames("HIYOU_F")}, {"生活保護", sameNames("SEIKATUHOGO_F")},
       {"負担率", sameNames("HOKEN_RITU")}, {"負担者番号", sameNames("FUTANSYA_NO")},
       {"受給者番号", sameNames("JIXYUKIXYUUSYA_NO")}, {"保険者", sameNames("HOKENNO")},
-      {"被保険者番号", sameNames("HIHOKENNNO")},
-      {"認定期間", sameNames("KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 NIN_SINSEI_F"), true},
+      {"被保険者番号", sameNames("HIHOKENNNO")}, {"認定開始日", sameNames("KAIGONINTEI_DAY1"), true},
+      {"認定期限", sameNames("KAIGONINTEI_DAY2"), true}, {"認定区分", sameNames("NIN_SINSEI_F"), true},
       {"介護認定", sameNames("NINTEI_F"), true}, {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true},
       {"事業者", officeOfMonth()}, {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
   QList<Left> left;
@@ -219,31 +219,37 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
 
 QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const { return leftAsItWas(card.row()); }
 
-// Where its lines say the same as the month did, they may be as wrong. `later` are rented lines, joined as S.
+// Where a figure of theirs says the same as the month did, it may be as wrong. `later` are rented lines,
+// joined as S. A cut is for its month alone.
 QStringList RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
+  if (reduces()) return {};
   const bool allEnded = endOfAll(record).isValid();
   const auto hasEnded = [this](const Row &l) {
     return l.integer("END_F") == LineEnd::Ended && l.day("RENTARU_SYURIXYOU_DAY") <= month().last();
   };
   QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU"};
   if (record["HIYOU_F"] == opened["HIYOU_F"]) figures << "HIYOU_F";  // else the card has it for all of them
+  QString then;
+  for (const QString &f : figures) then += ", T." + f + " THEN_" + f;
   QStringList goods;
   for (const Row &rented :
-      connection->rows("select T.SUBNO_ID LENT, S.* from SERVICE_TEIKYOU T join " + later + R"(
-        and S.STANI = T.STANI and S.M_TANKA = T.M_TANKA and S.M_SURIXYOU = T.M_SURIXYOU
-        and S.HIYOU_F = T.HIYOU_F
-      where T.D_N = :NO order by T.NO_ID)",
+      connection->rows("select T.SUBNO_ID LENT, S.*" + then + " from SERVICE_TEIKYOU T join " + later +
+                           " where T.D_N = :NO order by T.NO_ID",
           given + Parameters{{"NO", opened["NO_ID"]}})) {
     const int line = lines.find("SUBNO_ID", rented["LENT"]);
-    const auto corrected = [&](const QString &column) { return lines[line][column] != rented[column]; };
+    const auto stands = [&](const QString &figure) {
+      const Value was = rented["THEN_" + figure];
+      return lines[line][figure] != was && rented[figure] == was;
+    };
     const bool removed = line < 0, ends = removed ? allEnded || hasEnded(rented) : hasEnded(lines[line]);
-    if (!ends && (removed || std::ranges::any_of(figures, corrected))) goods << rented.text("HINMEI");
+    if (!ends && (removed || std::ranges::any_of(figures, stands))) goods << rented.text("HINMEI");
   }
   return goods;
 }
 
 QStringList RecordCorrection::leftOnRentals() const {
-  return leftIn("RENTARU_TYU S on S.NO_ID = T.SUBNO_ID", {});
+  return leftIn(
+      "RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI >= :OPEN", {{"OPEN", cycle.openMonth().first()}});
 }
 
 qint64 RecordCorrection::leftOnNextRecord() const {

@@ -37,6 +37,8 @@ Row withdrawableClaim(Transaction &t, qint64 HON_CODE, Month served) {
   refuseAny({
       {!isClaimed, "該当する実績月の請求は、ありません。"},
       {now.applied, "すでに過誤登録済みのため、登録できません。"},
+      {now.awaited && now.open <= 0,
+          "該当する実績月の請求は、審査中のため過誤登録は、できません。\n" + now.wayOn()},
       {!now.mayBeAppliedFor(),
           "該当する実績月は、国保からの入金が完了されていない為に過誤登録は、できません。\n" + now.wayOn()},
   });

@@ -261,19 +261,28 @@ Offer offeredFor(ReviewStep step, Month m) {
   const Parameters with =
       reviewOf(m) + Parameters{{"RED", RecordKind::Red}, {"VALID", Validity::Valid},
                         {"CONFIRMED", VerdictState::Confirmed}, {"SETTLED", VerdictState::Settled},
-                        {"OPEN", ClaimPayment::Open}, {"MADE", Application::Made}};
+                        {"OPEN", ClaimPayment::Open}, {"MADE", Application::Made},
+                        {"CORRECTED", VerdictAnswer::Corrected}};
+  // What was held may come back after all, or be held again.
+  const QString held = step != Returns ? "" : R"(union select L.D_N from SINSA_ZOUGEN_NAIYOU L
+            where L.AKA_KURO_F <> :CORRECTED and not exists (
+              select 1 from SINSA_ZOUGEN_NAIYOU R
+              where R.D_N = L.D_N and R.HENREI_F = :RETURNED and R.KAKUNIN_F = :CONFIRMED)
+              and )" + answeredBy(Revivals);
   if (step < Revivals)
-    return {R"(
+    return {QString(R"(
         select M.NO_ID D_N, M.HON_CODE, H.NAME, H.FURIGANA, H.SISETU_NAME, H.KEA_NAME,
           trim(M.HIHOKENNNO) HIHOKENNNO, M.HOKENNO, I.HOKENSYA_NAME HOKENSYA, M.NEN, M.TUKI,
           M.NEN || '年' || M.TUKI || '月提供分' NENTUKI, M.TANI, M.KOKUHO_SEIKYU KOKU_SEIKYU,
           M.KOUHI_SEIKYU KOU_SEIKYU, M.SEIKATUHOGO_F, M.SYAIN, M.SYAIN_CODE, M.SERVICE_DAY
-        from SERVICE_MASTER M
+        from (select NO_ID from SERVICE_MASTER where M_NEN = :M_NEN and M_TUKI = :M_TUKI %1) C
+          join SERVICE_MASTER M on M.NO_ID = C.NO_ID
           left join HON_MASTER H on H.HON_CODE = M.HON_CODE
           left join HOKEN_T I on I.HOKENNO = M.HOKENNO
-        where M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI and M.MUKOU_F = :VALID and M.AKA_KURO_F <> :RED
+        where M.MUKOU_F = :VALID and M.AKA_KURO_F <> :RED
           and coalesce(M.KOKUHO_SEIKYU, 0) + coalesce(M.KOUHI_SEIKYU, 0) <> 0
-        order by M.HON_CODE, M.NO_ID)",
+        order by M.HON_CODE, M.NO_ID)")
+                .arg(held),
         with};
   return {QString(R"(
       select L.NO_ID MNO_ID, L.D_N, L.HON_CODE, L.NAME, L.HIHOKENNNO, L.HOKENNO, I.HOKENSYA_NAME HOKENSYA,
@@ -313,8 +322,8 @@ void Registration::put(const DecisionLine &decision, int inPlaceOf) {
   const Row given = decision.row();
   for (int i = 0; i < lines.size(); ++i) {
     const auto same = [&](const char *column) { return lines[i][column] == given[column]; };
-    const bool twice = step == Revivals ? same("MNO_ID") : same("HON_CODE") && same("NEN") && same("TUKI");
-    if (twice && i != inPlaceOf) throw Refused("利用者と実績月が、重複しています");
+    if (i != inPlaceOf && same("HON_CODE") && same("NEN") && same("TUKI"))
+      throw Refused("利用者と実績月が、重複しています");
   }
   copyLine(given, lines, inPlaceOf < 0 ? lines.add() : inPlaceOf);
 }

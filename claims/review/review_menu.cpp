@@ -54,6 +54,7 @@ template <class Registers, class Changes>
 static Command registering(Month m, ReviewStep step, const QStringList &counts, const QString &none) {
   return [=](Screen &s) {
     const Registration r(step, m);
+    if (r.sheet.isNew(0)) throw Refused("①の介護保険審査決定増減単位登録を、先におこなってください。");
     qint64 told = 0;
     for (const QString &column : counts) told += r.sheet.integer(column);
     if (!told && !r.lines.size()) throw Refused(none);

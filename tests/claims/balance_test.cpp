@@ -2,6 +2,7 @@
 // end.
 #include "claims/monthly/records.h"
 #include "payments/corrections/payment_correction.h"
+#include "payments/federation/result_files.h"
 #include "payments/receivables/codes.h"
 #include "payments/receivables/owed.h"
 #include "tests/claims/reviewed.h"
@@ -239,6 +240,27 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             reviewedAgain(july, 1600);
             EXPECT_EQ(paidBy(CostClass::Insured, Returned, cut), "");
             federationPays(july);
+          },
+          "12800 12800 3200"},
+      {"cut, accepted after the build, and paid",
+          [] {
+            cutTo(1500);
+            build(june);
+            EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
+            EXPECT_TRUE(paidBy(CostClass::Insured, PaidAlone).contains("審査と入金を待ち"));
+            federationPays(june);
+            EXPECT_TRUE(paidBy(CostClass::Insured, PaidAlone).contains("過誤申請をしてください"));
+            EXPECT_EQ(applying(), "");
+          },
+          "12000 12000 3000"},
+      {"paid by the result files, while its review goes on",
+          [] {
+            build(june);
+            on({2026, 7, 25}, [](Transaction &t) { Payments::bookFromResults(t); });
+            EXPECT_TRUE(applying().contains("審査と入金を待ち"));
+            sheet(june, {});
+            EXPECT_EQ(confirming(june), "");
+            EXPECT_EQ(applying(), "");
           },
           "12800 12800 3200"},
       {"cut, accepted and paid, then given back",

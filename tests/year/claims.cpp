@@ -423,7 +423,9 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
   if (r.step >= ReviewStep::Revivals) {
     const bool waits = !read(R"(select 1 from SINSA_ZOUGEN_NAIYOU L join SERVICE_MASTER M on M.NO_ID = L.D_N
                                 where L.NO_ID = :NO and L.AKA_KURO_F <> :CORRECTED and M.MUKOU_F = :VALID
-                                  and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID))",
+                                  and not exists (select 1 from SINSA_ZOUGEN_NAIYOU where MNO_ID = L.NO_ID)
+                                  and not exists (select 1 from SINSA_ZOUGEN_NAIYOU R
+                                    where R.D_N = L.D_N and R.NO_ID > L.NO_ID and R.HENREI_F <= :HELD))",
         {{"NO", offered["MNO_ID"]}})
                             .isEmpty();
     if (!waits || y.oneIn(3)) return;
@@ -448,10 +450,14 @@ static void judge(Year &y, Registration &r, const Row &offered, QSet<qint64> &ju
   if (!y.oneIn(6) || judged.contains(offered.integer("D_N")) || told.early.contains(monthOf(offered))) return;
   judged << offered.integer("D_N");
   if (r.step == ReviewStep::Returns) {
-    const bool held = y.oneIn(3);
-    decide(
-        y, r, offered, held ? "held" : "returned", {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
-    told.pays -= claimed;
+    const bool held = y.oneIn(3),
+               wasHeld = Month(claim.integer("M_NEN"), claim.integer("M_TUKI")) != r.sheet.month;
+    decide(y, r, offered,
+        wasHeld ? "decided on after a hold"
+        : held  ? "held"
+                : "returned",
+        {{"HENREI_F", held ? Verdict::Held : Verdict::Returned}});
+    if (!wasHeld) told.pays -= claimed;
     told.files["741"] << QString("2,3,,,%1,x,%2,x,,%3,,%4,A,x,x").arg(insurer, insured, served).arg(units);
     return;
   }

@@ -132,21 +132,42 @@ TEST_F(Reclaims, theUsualPlanUnitsFollowTheCareLevel) {
 // The certificate of May comes in June, when May is confirmed. The card still has that of January, or already
 // the one of June.
 TEST_F(Reclaims, aCertificationThatIsTypedForLastMonthIsOfferedToACardWithAnOlderOne) {
-  const QDate renewed = may.first();
+  const Parameter begins{"KAIGONINTEI_DAY1", may.first()}, ends{"KAIGONINTEI_DAY2", may.last()},
+      level{"NINTEI_F", "13"};
   const struct {
     QDate onCard;
-    QString level;
+    Parameters typed;
     QStringList offered;
-  } cases[]{{{2026, 1, 1}, "13", {"認定期間", "介護認定"}}, {{2026, 1, 1}, "22", {"認定期間"}},
-      {june.first(), "13", {}}};
-  for (const auto &[onCard, level, offered] : cases) {
+  } cases[]{{{2026, 1, 1}, {begins, level}, {"認定開始日", "介護認定"}},
+      {{2026, 1, 1}, {begins}, {"認定開始日"}}, {{2026, 1, 1}, {ends}, {"認定期限"}},
+      {june.first(), {begins, ends, level}, {}}};
+  for (const auto &[onCard, typed, offered] : cases) {
     run("update HON_MASTER set KAIGONINTEI_DAY1 = :FROM", {{"FROM", onCard}});
     RecordCorrection c(LastMonth, recordOf(A, may));
-    put(c.record, 0, {{"KAIGONINTEI_DAY1", renewed}, {"NINTEI_F", level}});
+    put(c.record, 0, typed);
     QStringList words;
     for (const auto &left : c.leftOnCard()) words << left.word;
-    EXPECT_EQ(words, offered) << onCard.toString().toStdString() << level.toStdString();
+    EXPECT_EQ(words, offered) << onCard.toString().toStdString();
   }
+}
+
+// There were two wheelchairs in May, and perhaps there still are.
+TEST_F(Reclaims, whatWasFoundWrongIsOfferedToTheRentalsThatGoOn) {
+  const qint64 line = decided(Verdict::Returned);
+  const auto offered = [=] {
+    RecordCorrection c(Returned, recordOf(A, may), line);
+    c.lines.set(1, "M_SURIXYOU", 2);
+    return c.leftOnRentals().join(' ') + (c.leftOnNextRecord() ? ", June" : "");
+  };
+  EXPECT_EQ(offered(), "車いす, June");
+  run("update DEN_SUB set M_TANKA = 6500");  // each figure by itself
+  run("update SERVICE_TEIKYOU set M_TANKA = 6500 where TUKI = 6");
+  EXPECT_EQ(offered(), "車いす, June");
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :END", {{"END", june.last()}});
+  EXPECT_EQ(offered(), ", June");
+  run("update SINSA_ZOUGEN_NAIYOU set HENREI_F = :CUT, KAKUTEI_TANI = 2200",
+      {{"CUT", Verdict::UnitsChanged}});
+  EXPECT_EQ(offered(), "") << "a decision on the units is for its month";
 }
 
 // May waited for a certification, which came with another share.

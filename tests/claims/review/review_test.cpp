@@ -80,7 +80,7 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
   const QString last = "⑦国保審査結果確定";
   EXPECT_THROW(sheet(june, {{"HENREI_GAKU", -600}}), Refused);
   operate(
-      refused("②返戻保留登録", "保留、返戻は、ありません") + refused(last, "審査決定が、登録されていません") +
+      refused("②返戻保留登録", "先におこなってください") + refused(last, "審査決定が、登録されていません") +
       QList<Step>{press("①介護保険審査決定増減単位登録")} + total("返戻", "600") + total("査定増減", "-100") +
       total("保留分", "500") + QList<Step>{press("閉じる")} + refused(last, "①の合計　600") +
       QList<Step>{press("②返戻保留登録")} + refused("閉じる", "登録がされていません") + line("利用者C") +
@@ -296,7 +296,7 @@ TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
   federationPays(june);
   Clock::set({2026, 8, 3});
   sheet(july, {{"HENREI_GAKU", 600}, {"HORIXYU_FU_GAKU", 500}});
-  EXPECT_EQ(offered(Returns, july).size(), 1);  // the black record, not the red one
+  EXPECT_EQ(offered(Returns, july).size(), 2);  // the black record, not the red one, and D's hold
   decide(Returns, july, C, {{"HENREI_F", Verdict::Returned}});
   decide(Revivals, july, D);
   EXPECT_EQ(confirming(july), "");
@@ -307,6 +307,25 @@ TEST_F(Review, AReclaimThatIsReturnedAgainIsNotExpected) {
   federationPays(july);
   augustIsPaidAsClaimed();
   EXPECT_EQ(openCases(), "B 3\n");
+}
+
+TEST_F(Review, WhatWasHeldComesBackInALaterReview) {
+  reviewJune();
+  build(june);
+  federationPays(june);
+  confirm(july);
+  sheet(july, {{"HENREI_GAKU", 500}});
+  decide(Returns, july, D, {{"HENREI_F", Verdict::Returned}});
+  EXPECT_EQ(confirming(july), "");
+  EXPECT_EQ(openCases(), "B 3\nC 1\nD 1\nD 2\n");
+  EXPECT_TRUE(offered(Returns, july + 1).isEmpty());
+  claimAgain(Correcting::Returned, D, Verdict::Returned);
+  build(july);
+  federationPays(july);
+  sheet(july + 1, {});
+  EXPECT_EQ(confirming(july + 1), "");
+  federationPays(july + 1);
+  EXPECT_EQ(openCases(), "B 3\nC 1\n");
 }
 
 TEST_F(Review, ARemovedDecisionGoesAtTheSaveAndAColleaguesSaveIsNotOverwritten) {

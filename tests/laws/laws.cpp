@@ -1,0 +1,164 @@
+#include "laws.h"
+
+#include <QRegularExpression>
+#include <iostream>
+
+#include "platform/clock.h"
+
+namespace laws {
+
+static QString told(const Deed &d) {
+  return QString("%1/%2 %3").arg(d.day.month()).arg(d.day.day()).arg(d.name);
+}
+QString told(const Course &c) {
+  QStringList all;
+  for (const Deed &d : c) all << told(d);
+  return all.isEmpty() ? "nothing" : all.join(", ");
+}
+static QString told(const Law &l) { return l.name + ": " + told(l.is) + "\n    not as: " + told(l.should); }
+
+void read(Outcomes &all, const QString &what, const QString &sql, const Parameters &with) {
+  for (const Row &r : connection->rows(sql, with)) {
+    QStringList values;
+    for (int i = 2; i < r.values.size(); ++i)
+      values << r.columns->value(i).name + ' ' + (isEmpty(r.values[i]) ? "-" : display(r.values[i]));
+    all[r.integer(r.columns->value(0).name)][what + ' ' + display(r.values[1])] = values;
+  }
+}
+
+// Where records differ, so do their lines, claims and bills.
+static QString difference(const Outcome &should, const Outcome &is) {
+  QString ofRecords, all;
+  const auto say = [&](const QString &row, const QString &what) {
+    (row.startsWith("record") ? ofRecords : all) += "\n    " + row + what;
+  };
+  for (const auto &[row, values] : should) {
+    const auto found = is.find(row);
+    if (found == is.end()) {
+      say(row, " is missing: " + values.join(", "));
+      continue;
+    }
+    QStringList differ;
+    for (int i = 0; i < values.size(); ++i)
+      if (found->second[i] != values[i]) differ << values[i] + " is " + found->second[i].section(' ', 1);
+    if (!differ.isEmpty()) say(row, ": " + differ.join(", "));
+  }
+  for (const auto &[row, values] : is)
+    if (!should.contains(row)) say(row, " is too much: " + values.join(", "));
+  return ofRecords.isEmpty() ? all : ofRecords;
+}
+
+// Its rows and columns, without months and values: breaches that are alike have one cause.
+static QString kindOf(const QString &difference) {
+  QStringList kinds;
+  for (const QString &row : difference.split("\n    ", Qt::SkipEmptyParts)) {
+    kinds << row.section(' ', 0, 0);
+    for (const QString &column : row.section(": ", 1).split(", ", Qt::SkipEmptyParts))
+      kinds << column.section(' ', 0, 0);
+  }
+  kinds.removeDuplicates();
+  return kinds.join(' ');
+}
+
+static bool concerns(const Exception &e, const Law &l) {
+  return told(l).contains(QRegularExpression(e.courses));
+}
+
+static QList<Law> shareOf(const QList<Law> &all, const QList<Exception> &exceptions, int share) {
+  const QString asked = qEnvironmentVariable("LAWS");
+  if (asked == "all") return all;
+  QList<Law> some;
+  const qsizetype every = qMax(1, all.size() / share);
+  for (qsizetype i = 0; i < all.size(); ++i)
+    if (asked.isEmpty() ? i % every == every / 2 : told(all[i]).contains(QRegularExpression(asked)))
+      some << all[i];
+  if (asked.isEmpty())
+    for (const Exception &e : exceptions)  // is it still so?
+      for (const Law &l : all)
+        if (concerns(e, l)) {
+          some << l;
+          break;
+        }
+  return some;
+}
+
+std::map<QString, Outcome> Firm::judge(
+    const QString &what, const QList<Law> &all, const QList<Exception> &exceptions, int share) {
+  const QList<Law> played = shareOf(all, exceptions, share);
+  std::map<QString, qint64> who;
+  std::map<QDate, QList<std::pair<qint64, Deed>>> deeds;
+  QList<qint64> users;
+  for (const Law &l : played)
+    for (const Course &c : {l.should, l.is})
+      if (const auto [known, isNew] = who.try_emplace(told(c), firstOne + users.size()); isNew) {
+        users << known->second;
+        for (const Deed &d : c) deeds[d.day] << std::pair(known->second, d);
+      }
+  settle(users);
+  refused.clear();
+  for (QDate day = first; day <= last; day = day.addDays(1)) {
+    Clock::set(day);
+    runOn(day);
+    Clock::set(day);
+    for (const auto &[user, deed] : deeds[day]) try {
+        deed.happen(user);
+      } catch (const NotYet &) {
+        deeds[day.addDays(1)] << std::pair(user, deed);
+      } catch (const std::exception &e) {
+        refused[user] << QString("%1/%2 ").arg(day.month()).arg(day.day()) + deed.name + ": " +
+                             QString(e.what()).simplified();
+      }
+  }
+  for (const auto &[user, deed] : deeds[last.addDays(1)]) refused[user] << told(deed) + " still waits";
+
+  Outcomes ends = outcomes();
+  for (const qint64 one : strangers)
+    if (const QString how = difference(ends[strangers[0]], ends[one]); !how.isEmpty())
+      ADD_FAILURE() << "a stranger is changed: " << one << how.toStdString();
+
+  std::map<QString, QList<std::pair<Law, QString>>> breaches;  // by what differs
+  const int shown = QStringList{"", "all"}.contains(qEnvironmentVariable("LAWS")) ? 4 : 1000;
+  QList<int> excused(exceptions.size()), concerned(exceptions.size());
+  int broken = 0;
+  for (const Law &l : played) {
+    const qint64 should = who.at(told(l.should)), is = who.at(told(l.is));
+    const auto seen = [&](qint64 user) { return l.seen ? l.seen(ends[user]) : ends[user]; };
+    QString how = difference(seen(should), seen(is)), kind = kindOf(how);
+    for (const qint64 one : {should, is})
+      if (refused.contains(one)) {
+        kind = "refused: " + refused[one][0].section(": ", 1);
+        how = "\n    " + refused[one].join("\n    ");
+      }
+    bool isExcused = false;
+    for (int i = 0; i < exceptions.size(); ++i)
+      if (concerns(exceptions[i], l)) {
+        ++concerned[i];
+        excused[i] += !how.isEmpty();
+        isExcused = true;
+      }
+    if (how.isEmpty() || isExcused) continue;
+    ++broken;
+    breaches[kind] << std::pair(l, how);
+  }
+  for (auto &[kind, its] : breaches) {
+    std::ranges::stable_sort(
+        its, {}, [](const auto &b) { return b.first.should.size() + b.first.is.size(); });
+    QString examples = its[0].second;
+    for (const auto &[law, how] : its.mid(0, shown)) examples += "\n  " + told(law);
+    ADD_FAILURE() << its.size() << " courses break a law: " << kind.toStdString() << examples.toStdString();
+  }
+  for (int i = 0; i < exceptions.size(); ++i)
+    if (concerned[i] && !excused[i])
+      ADD_FAILURE() << "No longer so, take the line out: " << exceptions[i].why.toStdString();
+  std::cout << what.toStdString() << ": " << users.size() << " courses, " << broken << " break a law"
+            << std::endl;
+  for (int i = 0; i < exceptions.size(); ++i)
+    if (excused[i])
+      std::cout << "  " << excused[i] << " differ: " << exceptions[i].why.toStdString() << std::endl;
+
+  std::map<QString, Outcome> byCourse;
+  for (const auto &[course, user] : who) byCourse[course] = ends[user];
+  return byCourse;
+}
+
+}  // namespace laws

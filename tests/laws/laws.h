@@ -1,0 +1,75 @@
+// Machines that need no reckoning: they play pairs of ordinary facts, and hold the outcomes against each
+// other.
+//
+//   order       the same facts in another order,
+//   correction  what was wrong and is put right,
+//   undo        what is done and taken back,
+//   late        what is typed the next day, after the 1st, or once its month is corrected,
+//   pieces      one change in two saves,
+//   strangers   and what happens to somebody else make no difference.
+//
+// All live alike in one firm, each in a course of his own, so that a law is a pair of courses.
+//
+// Each run takes a share. Whoever changes a rule takes all of its area, or those that tell of something:
+//   LAWS=all build/tests --gtest_filter='*Laws*'
+//   LAWS='pays himself' build/tests --gtest_filter='CardLaws.*'
+//
+// Whoever adds a way to type something adds a fact to the machine of its area: its name, and what is typed.
+//
+// A machine lists what is meant to differ, and what is still to be mended, each with the courses that it
+// concerns. Once none of them differs any more, the test says so: take the line out.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <QDate>
+#include <functional>
+#include <map>
+
+#include "platform/database/database.h"
+
+namespace laws {
+
+struct Deed {
+  QDate day;
+  QString name;
+  std::function<void(qint64 who)> happen;
+};
+struct NotYet {};  // thrown by a deed that waits: it is tried again the next day
+
+using Course = QList<Deed>;  // in the order in which they are typed
+QString told(const Course &);
+
+// All that costs money or sends somebody somewhere: by the row that says it, column for column
+using Outcome = std::map<QString, QStringList>;
+using Outcomes = std::map<qint64, Outcome>;
+// After HON_CODE comes what tells his rows apart.
+void read(Outcomes &, const QString &what, const QString &sql, const Parameters & = {});
+
+struct Law {
+  QString name;
+  Course should, is;
+  Outcome (*seen)(Outcome) = nullptr;  // what has to be the same, if it isn't all
+};
+
+struct Exception {
+  QString why;
+  QString courses;  // a regular expression, for what is told of them
+};
+
+constexpr qint64 firstOne = 500001;
+
+struct Firm {
+  virtual ~Firm() = default;
+  virtual void settle(const QList<qint64> &all) = 0;  // they live alike
+  virtual void runOn(QDate today) = 0;                // what the calendar asks for
+  virtual Outcomes outcomes() = 0;
+  QDate first, last;
+  QList<qint64> strangers;  // to whom nothing happens
+  std::map<qint64, QStringList> refused;
+
+  // Gives what each course came to.
+  std::map<QString, Outcome> judge(
+      const QString &what, const QList<Law> &, const QList<Exception> & = {}, int share = 40);
+};
+
+}  // namespace laws

@@ -1,0 +1,125 @@
+// What was paid, written off or drawn is typed in any order, late and wrongly at first, and he owes the same.
+#include "payments/corrections/payment_correction.h"
+#include "payments/invoices/debits.h"
+#include "payments/receivables/write_off.h"
+#include "tests/laws/insured.h"
+
+using namespace laws;
+
+namespace {
+const QDate d12(2026, 6, 12), due(2026, 6, 15), d18(2026, 6, 18), late(2026, 7, 2), corrected(2026, 7, 5),
+    j15(2026, 7, 15), nextCorrected(2026, 8, 5);
+
+// The latest; by nothing it is cancelled.
+Deed correctsPayment(QDate day, Yen amount) {
+  return {day, amount ? QString("it was %1").arg(amount) : "it was nobody's", [=](qint64 user) {
+            const qint64 number = connection->integer(
+                "select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER and M_NYUKINGOUKEI > 0"
+                " and KOKUHO_F = :BY_USER",
+                {{"USER", user}, {"BY_USER", Payer::User}});
+            Payments::PaymentCorrection c(number);
+            if (amount)
+              c.edited.set("M_NYUKINGAKU", amount);
+            else
+              c.cancel();
+            c.finish();
+            agreed([&](Transaction &t) { c.write(t); });
+            askAnewIfTold();
+          }};
+}
+
+Deed writesOff(QDate day, Yen amount) {
+  return {day, QString("%1 of May is written off").arg(amount), [=](qint64 user) {
+            Record a("SONKIN_MASTER");
+            a.start();
+            a.copy(connection->row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}),
+                {{"HON_CODE", "HON_CODE"}, {"NAME", "NAME"}, {"HIHOKENNNO", "HIHOMENNO"}});
+            put(a, 0, {{"NEN", may.year}, {"TUKI", may.month}, {"RIYUU", "転居先不明"}});
+            takeBilling(a);
+            a.set("M_URIAGE", amount);
+            checkApplication(a);
+            markApplied(a, 0);
+            committed([&](Transaction &t) { applyForWriteOffs(t, a); });
+            Row decided = a.row();
+            decided.set("SYOUNIN_F", Approval::Approved);
+            committed([&](Transaction &t) { decideWriteOff(t, decided); });
+            askAnewIfTold();
+          }};
+}
+Deed takesBackWriteOff(QDate day) {
+  return {day, "that is taken back", [](qint64 user) {
+            const qint64 number = connection->integer(
+                "select max(NO_ID) from SONKIN_MASTER where HON_CODE = :USER", {{"USER", user}});
+            committed([=](Transaction &t) { cancelWriteOff(t, number); });
+            askAnewIfTold();
+          }};
+}
+
+// Until the month is built, its bill can still say it.
+QList<Law> ofPayments(QDate later) {
+  const bool isClosed = later > QDate(2026, 7, 8);
+  Outcome (*seen)(Outcome) = isClosed ? inTheEnd : nullptr;
+  const Deed typedLate = pays(later, 5650, isClosed ? later : due);
+  const Course paid{pays(due, 5650)};
+  QList<Law> all{{"undo", {}, {writesOff(due, 650), takesBackWriteOff(later)}, inTheEnd},
+      {"order", {pays(due, 5000), writesOff(later, 650)}, {writesOff(due, 650), pays(later, 5000)}, inTheEnd},
+      {"correction", paid, {pays(due, 4000), correctsPayment(later, 5650)}, seen},
+      {"correction", paid, {pays(due, 5000), correctsPayment(later, 5650)}, seen},
+      {"undo", {}, {pays(due, 5650), correctsPayment(later, 0)}, seen},
+      {"undo", paid, {pays(due, 5650), pays(d18, 4000), correctsPayment(later, 0)}, seen}};
+  if (!isClosed) all << Law{"late", paid, {typedLate}};
+  for (const Fact &a : facts) {
+    if (a.kind == Fact::Rental && a.name != "cheaper bed") continue;
+    if (a.kind != Fact::Payment && a.kind != Fact::Certificate && later == late)
+      continue;  // until June is confirmed
+    all << Law{"order", {pays(due, 5650), now(a, later)}, {now(a, later), typedLate}, seen};
+    if (a.kind != Fact::Payment || later == d18)  // the bank was not asked for what seemed to be paid
+      all << Law{"undo", {now(a, d12)}, {pays(due, 5650), now(a, d12), correctsPayment(later, 0)}, seen};
+    if (a.kind != Fact::Payment && a.happensBy(june) && later != late)
+      all << Law{
+          "order", {writesOff(due, 650), now(a, later)}, {now(a, later), writesOff(later, 650)}, inTheEnd};
+  }
+  return all;
+}
+
+QList<Law> ofDebits() {
+  const Deed byDebit = now(factOf("debit on 28"), {2026, 5, 20}), empty = hasNoMoney({2026, 6, 27});
+  const auto again = [](QDate day) {
+    return Deed{
+        day, "the bank is asked for it again, for 7/28", [](qint64 user) {
+          run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = '2026-07-28' where HON_CODE = :USER and M_TUKI = 6",
+              {{"USER", user}});
+          committed([](Transaction &t) { Payments::requestDebits(t, june, Payments::Asking::Anew); });
+        }};
+  };
+  const QDate j10(2026, 7, 10), j27(2026, 7, 27), first(2026, 7, 1);
+  const Course paid{byDebit, empty, pays(first, 5650)}, asked = paid + Course{again(j10)};
+  QList<Law> all{{"late", {byDebit}, {byDebit, empty, again(first)}, inTheEnd},
+      {"order", asked, {byDebit, empty, again(first), pays(late, 5650)}, inTheEnd},
+      {"order", asked, {byDebit, empty, again(first), pays(j15, 5650)}, inTheEnd},
+      {"order", asked, {byDebit, empty, again(j10), pays(j27, 5650)}, inTheEnd},
+      {"order", paid, {byDebit, empty, pays(j15, 5650)}, inTheEnd},
+      {"order", paid, {byDebit, empty, pays(j27, 5650)}, inTheEnd},
+      {"undo", {byDebit}, {byDebit, pays(due, 5650), correctsPayment(d18, 0)}, inTheEnd},
+      {"undo", {byDebit}, {byDebit, pays(due, 5650), correctsPayment({2026, 6, 27}, 0)}, inTheEnd}};
+  for (const Fact &a : facts)
+    if (a.kind == Fact::Terms)
+      for (const QDate later : {d12, corrected, j15, nextCorrected})
+        all << Law{"order", {now(a, later), byDebit}, {byDebit, now(a, later)}, inTheEnd};
+  return all;
+}
+
+const QList<Exception> exceptions{// To be mended
+    {"Nobody is told that the bank was asked for too much by the bill of an older month.",
+        "again, for 7/28, 7/(15|27) pays"}};
+}  // namespace
+
+struct PaymentLaws : Insured {};
+
+TEST_F(PaymentLaws, hold) {
+  QList<Law> all = ofDebits();
+  all << Law{"order", {pays(due, 2000), pays(d18, 3650)}, {pays(due, 3650), pays(d18, 2000)}}
+      << Law{"pieces", {pays(due, 5650)}, {pays(due, 2000), pays(due, 3650)}};
+  for (const QDate later : {d18, late, corrected, j15, nextCorrected}) all << ofPayments(later);
+  judge("payments", all, exceptions);
+}
