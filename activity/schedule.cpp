@@ -45,6 +45,7 @@ QString isInReserve(const QString &collection, const QString &visit) {
 const QString isStillNeeded = QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
+      and (KENMEI_F = :RENTAL or DEN_NO = Y.DEN_NO)
       and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F = :IN_CASH
       and SYUKIN_SYAIN_CODE = Y.SYAIN_CODE and NYUKIN_DAY2 >= Y.YOTEI_DAY)
     and (KENMEI_F = :RENTAL and coalesce((
@@ -142,7 +143,11 @@ void unschedule(Transaction &t, qint64 DEN_NO, qint64 YOTEI_COUDOU_CODE) {
       {{"DEN_NO", DEN_NO}, {"SOURCE", ScheduleSource::Voucher}, {"ACTION", YOTEI_COUDOU_CODE}});
 }
 
-void scheduleCollection(Transaction &t, const Row &voucher, QDate day) {
+void scheduleCollection(Transaction &t, Row voucher, QDate day) {
+  for (const Row &his :
+      t.rows("select SYAINCODE, SYAIN from SYAIN where SYAINCODE = SYUKIN_TANTOU(:SELLER, :USER)",
+          {{"SELLER", voucher["SYAINCODE"]}, {"USER", voucher["HON_CODE"]}}))
+    for (const char *column : {"SYAINCODE", "SYAIN"}) voucher.set(column, his[column]);
   const bool sale = voucher.integer("KENMEI_F") == Business::Sale;
   schedule(t, voucher,
       {.day = day,
@@ -172,8 +177,11 @@ void unscheduleRentalCollections(Transaction &t, Month month, const QString &who
 
 void unscheduleOldRentalCollections(Transaction &t, Month claimed) {
   t.run(R"(
-      delete from NIXTUPOU_YOTEI
+      delete from NIXTUPOU_YOTEI V
       where YOTEI_COUDOU_CODE = :ACTION and (M_NEN < :NEN or M_NEN = :NEN and M_TUKI < :TUKI)
-        and (YOTEI_DAY > MOTO_YOTEI_DAY and YOTEI_DAY >= :TODAY) is not true)",
+        and (YOTEI_DAY > MOTO_YOTEI_DAY and YOTEI_DAY >= :TODAY
+          or YOTEI_DAY = :TODAY and not exists (
+            select 1 from NIXTUPOU_YOTEI where CODE = V.CODE and YOTEI_COUDOU_CODE = :ACTION
+              and YOTEI_DAY = V.YOTEI_DAY and M_NEN = :NEN and M_TUKI = :TUKI)) is not true)",
       {{"ACTION", Activity::RentalCollection}, {"NEN", claimed.year}, {"TUKI", claimed.month}});
 }

@@ -33,7 +33,7 @@ void planVisits(Transaction &, const Value &DEN_NO);
 // Some of the voucher's lines have gone to the other one, with their trips. Their visits go along; on a day
 // that both vouchers have, the other needs its own.
 void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
-void scheduleCollection(Transaction &, const Row &voucher, QDate);  // of a sale or a renovation
+void scheduleCollection(Transaction &, Row voucher, QDate);  // of a sale or a renovation
 
 // SQL: what is open on the sale or the renovation that this row names, with all that it has corrected. The
 // customer may have paid that already, or pays it by its former invoice.
@@ -71,5 +71,6 @@ extern const QString isStillInspected;
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
 void unscheduleRentalCollections(Transaction &, Month, const QString &whose, const Parameters &);
-// Of the months before: the next bill asks for the rest, too. Who was promised a later day is still visited.
+// Of the months before, once this one's are planned: its bills ask for the rest, too. Who is to be visited
+// today or was promised a later day still is.
 void unscheduleOldRentalCollections(Transaction &, Month claimed);

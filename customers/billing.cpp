@@ -57,8 +57,20 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   planRentalCollections(t, claimed, "HON_CODE = :USER", user);
 }
 
+static void tellOfOpenDebit(Transaction &t, const Value &HON_CODE, Month billed) {
+  for (const Row &bill : t.rows("select NAME, M_SEIKYUZAN from RIYOU_SEIKYUWORK B"
+                                " where HON_CODE = :USER and FIRST_DAY = :F and SIHARAI_F = :DEBIT and " +
+                                    debitDay + " <= :TODAY and M_SEIKYUZAN > 0",
+           {{"USER", HON_CODE}, {"F", billed.first()}, {"DEBIT", PaymentWay::Debit}}))
+    t.tell(
+        QString("%1様の引落日を過ぎているため、請求残 %2円は、このままでは引き落とされません。\n"
+                "集金するか、引落日を変えて、銀行に依頼し直してください。")
+            .arg(bill.text("NAME").trimmed(), display(bill["M_SEIKYUZAN"], Look::Amount)));
+}
+
 void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {
   const Cycle c = Cycle::locked(t);
+  tellOfOpenDebit(t, HON_CODE, Month(c.closedUntil()));
   if (!c.done("RIYOU_SEIKYU_IN_F")) return;
   const Month claimed = Month(c.closedUntil()) + 1;
   const Parameters user{{"USER", HON_CODE}};

@@ -8,6 +8,9 @@
 // that is over is next month's, as the bill was not ready by then.
 extern const QString collectionDay;
 
+// For SQL: when the bank draws the bill B. Who has no day is debited at the end of the claim month.
+inline const QString debitDay = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)";
+
 // What a bill takes from his card H
 extern const Filling billAddress;
 extern const Filling billTerms;
@@ -24,5 +27,5 @@ void planRentalCollections(Transaction &, Month claimed, const QString &whose = 
     const Parameters & = {}, QDate from = Clock::today());
 // He owes again: his payment was somebody else's or less than was entered, or was paid back, a write-off was
 // cancelled, or his bill was raised by hand. Somebody goes tomorrow, unless whoever is on his way today
-// reports that he was there (activity/schedule.h).
+// reports that he was there (activity/schedule.h). Whose debit is over is named: the bank draws it no more.
 void collectRentalsAgain(Transaction &, const Value &HON_CODE);

@@ -128,7 +128,9 @@ static Parameters valuesOf(const Row &payment) {
 void insert(Transaction &t, const Row &payment) { t.run(insertion(), valuesOf(payment)); }
 
 DayWindow paymentDay(const Cycle &c, const QString &closed) {
-  return actualDay("NYUKIN_DAY2").notBefore(c.firstOpenDay(), closed);
+  return actualDay("NYUKIN_DAY2")
+      .notBefore(c.firstOpenDay(),
+          closed + "\n締めた月の入金は、" + display(c.firstOpenDay()) + "の日付で入力してください。");
 }
 
 void requireDay(const Cycle &c, QDate day, const QString &closed) {

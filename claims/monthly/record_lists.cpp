@@ -5,6 +5,8 @@
 #include "app/user_searches.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
+#include "customers/billing.h"
+#include "customers/codes.h"
 #include "customers/month_end.h"
 #include "customers/terms.h"
 #include "doors.h"
@@ -262,6 +264,17 @@ static QString dueHoldsNote(Month served) {
       .arg(QString::number(named.size()), named.join("、"));
 }
 
+// What the bank has drawn by the month's end stands on the new bills once more, unless it is entered before.
+static qint64 unenteredDebits(Month served) {
+  return connection->integer(QString(R"(
+      select count(*) from RIYOU_SEIKYUWORK B
+      where B.FIRST_DAY between dateadd(-2 month to :F) and :F and B.SIHARAI_F = :DEBIT and B.HIKIOTOSI_GAKU > 0
+        and %1 between :F and :L and HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, :L + 1) > 0
+        and not exists (select 1 from RIYOU_NYUKIN where HON_CODE = B.HON_CODE and NYUKIN_DAY2 >= %1))")
+                                 .arg(debitDay),
+      monthsOf(served) + Parameters{{"DEBIT", PaymentWay::Debit}});
+}
+
 SCREEN(Tservice_MASTERSAKU_FRM) {
   const Month served = Cycle::read().serviceMonth();
   List lines = runningMonth("レンタル実績の確定", served);
@@ -280,6 +293,12 @@ SCREEN(Tkokuhofrm) {
   records.period = cycle.claimMonth().text() + "請求分";
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
   records.note = uncompletedNote(served) + dueHoldsNote(served);
+  const qint64 debits = unenteredDebits(served);
+  const QString drawn =
+      QString("%1に引き落とした請求の入金が、%2件入力されていません。").arg(served.text()).arg(debits);
+  if (debits)
+    records.note +=
+        "※" + drawn + "\n作成の前に「利用者入金」で入力しないと、新しい請求書にもう一度のります。\n";
   const bool isMoneyDue =  // a new firm has claimed nothing yet
       cycle.month("KOKU_NYUKIN") <= served &&
       connection->integer("select count(*) from SEIKYU_DATA where M_NEN = :NEN and M_TUKI = :TUKI",
@@ -289,7 +308,8 @@ SCREEN(Tkokuhofrm) {
   records.note = records.note.trimmed();
   const auto doubts = [=](const RowSet &users) {
     const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";
-    return misfitsNamed(users) + (isMoneyDue ? "\n\n" + money + tooLate : QString());
+    return misfitsNamed(users) + (debits ? "\n\n" + drawn : QString()) +
+           (isMoneyDue ? "\n\n" + money + tooLate : QString());
   };
   return offerStep(owner, records,
       {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },

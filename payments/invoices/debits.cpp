@@ -5,6 +5,7 @@
 #include "app/dm_data.h"
 #include "app/open_record.h"
 #include "claims/monthly/runs.h"
+#include "customers/billing.h"
 #include "customers/codes.h"
 #include "payments/doors.h"
 #include "platform/database/batch.h"
@@ -14,13 +15,11 @@
 
 namespace Payments {
 
-// Who has no day is debited at the end of the claim month.
-static const QString day = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)",
-                     ahead = day + " > :TODAY";
+static const QString ahead = debitDay + " > :TODAY";
 static QString drawableOn(const QString &then) {
   return "HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, " + then + ")";
 }
-static const QString due = drawableOn(day);
+static const QString due = drawableOn(debitDay);
 static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 
 static Parameters monthOf(Month claimed) {
@@ -53,10 +52,11 @@ static bool wasRequested(Month claimed) {
       monthOf(claimed));
 }
 
-static const QString changed = QString("%1 and %2 and B.HIKIOTOSI_GAKU <> %3").arg(ofMonth, ahead, due);
+static const QString changed = ahead + " and B.HIKIOTOSI_GAKU <> " + due;
 
 bool haveDebitsChanged(Month claimed) {
-  return connection->integer("select count(*) from RIYOU_SEIKYUWORK B where " + changed, monthOf(claimed));
+  return connection->integer(
+      "select count(*) from RIYOU_SEIKYUWORK B where " + ofMonth + " and " + changed, monthOf(claimed));
 }
 
 // Nothing is left to draw. Another day would only take back what the bank was asked for.
@@ -69,14 +69,18 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
 
 void tellOfDebits(Screen &s, const QList<Row> &saved) {
   QStringList all;
+  const Month latest = Cycle::read().serviceMonth();
   for (const QString &users : numberLists(saved, "HON_CODE"))
-    for (const Row &debit :
-        connection->rows(QString("select B.NAME, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B"
-                                 " where B.HON_CODE in (%2) and %3 order by B.HON_CODE")
-                             .arg(due, users, changed),
-            monthOf(Cycle::read().serviceMonth())))
-      all << debit.text("NAME") + "　" + inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" +
-                 inYen(debit.integer("DUE"));
+    for (const Row &debit : connection->rows(QString(R"(
+             select B.NAME, B.M_NEN, B.M_TUKI, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B
+             where B.HON_CODE in (%2) and B.SIHARAI_F = :DEBIT and %3 order by B.HON_CODE, B.FIRST_DAY)")
+                                                 .arg(due, users, changed),
+             {{"DEBIT", PaymentWay::Debit}})) {
+      const Month claimed(int(debit.integer("M_NEN")), int(debit.integer("M_TUKI")));
+      all << debit.text("NAME") + "　" +
+                 (claimed == latest ? QString() : claimed.text() + "請求分（過去引落依頼検索）　") +
+                 inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" + inYen(debit.integer("DUE"));
+    }
   if (all.isEmpty()) return;
   const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
   if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
@@ -84,15 +88,6 @@ void tellOfDebits(Screen &s, const QList<Row> &saved) {
       "銀行に依頼した引落額が、変わりました。\n"
       "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n" +
       all.join('\n'));
-}
-
-bool isDebitOver(qint64 HON_CODE) {
-  return connection->integer(QString(R"(
-      select count(*) from RIYOU_SEIKYUWORK B
-      where B.HON_CODE = :USER and B.SIHARAI_F = :DEBIT and not %1
-        and B.FIRST_DAY = (select max(FIRST_DAY) from RIYOU_SEIKYUWORK where HON_CODE = :USER))")
-                                 .arg(ahead),
-      {{"USER", HON_CODE}, {"DEBIT", PaymentWay::Debit}});
 }
 
 }  // namespace Payments

@@ -14,10 +14,7 @@ enum class Asking { Once, Anew };  // anew for all whose day is still to come
 void requestDebits(Transaction &, Month claimed, Asking = Asking::Once);
 bool haveDebitsChanged(Month claimed);  // since they were requested
 // After a save that changed what the users of these rows owe: the bank would draw what it was asked for
-// before, unless the office asks anew.
+// before, unless the office asks anew. What it could not draw of an older bill may stand for another day.
 void tellOfDebits(Screen &, const QList<Row> &saved);
-
-// Whether the bank has drawn his latest bill. What he owes again since then is on no request.
-bool isDebitOver(qint64 HON_CODE);
 
 }  // namespace Payments

@@ -318,8 +318,8 @@ Pages reissuedInvoice(Month claimed, qint64 HON_CODE) {
 void completeInvoices(Transaction &t, Month claimed, Visits visits) {
   const Month due = Cycle::locked(t).serviceMonth();
   if (due != claimed) throw Refused("発行できるのは、" + due.text() + "請求分の請求書です。");
-  unscheduleOldRentalCollections(t, claimed);
   if (visits == Visits::Planned) planRentalCollections(t, claimed);
+  unscheduleOldRentalCollections(t, claimed);
   t.run("update SERVICEDAY set S_DAY = :TODAY, M_NEN = :M_NEN, M_TUKI = :M_TUKI, RIYOU_SEIKYU_IN_F = :DONE",
       monthsOf(claimed - 1) + Parameters{{"DONE", CycleStep::Done}});
 }

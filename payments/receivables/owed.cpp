@@ -17,29 +17,25 @@ Parameters owedCodes() {
 
 namespace {
 
-// All sources give the same columns; each names the SQL of those in which it differs. What is owed is
-// collected by whoever has sold it, else by whoever looks after the user. Where neither is employed any more,
-// as of a user who was deleted, it stands on everybody's list.
+// All sources give the same columns; each names the SQL of those in which it differs. What nobody collects,
+// as of a user who was deleted, stands on everybody's list.
 Rows owed(OwedOn::Code source, qint64 staff, const QHash<QString, QString> &own, const QString &from,
     const Parameters &with = {}) {
   static const QList<std::array<QString, 3>> columns{{"KENMEI_F", "bigint", ":RENTAL"},
       {"DEN_NO", "bigint", "null"}, {"HON_CODE", "bigint", "V.HON_CODE"}, {"NAME", "varchar(160)", "V.NAME"},
       {"HIHOKENNO", "insured_no", "V.HIHOKENNNO"}, {"SELLER", "bigint", "null"}, {"NEN", "bigint", "null"},
       {"TUKI", "bigint", "null"}, {"SIHARAI_F", "bigint", ":TRANSFER"}, {"SYUKIN_DAY", "date", "null"},
-      {"SYUKIN_DAY2", "date", "null"}, {"SYUKIN_DAY3", "date", "null"}, {"DUE", "bigint", "0"},
-      {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"}, {"KOUHI_ZAN", "bigint", "0"},
-      {"HEN2", "varchar(40)", "null"}};
+      {"MOTO_DEN_NO", "bigint", "null"}, {"SYUKIN_DAY2", "date", "null"}, {"SYUKIN_DAY3", "date", "null"},
+      {"DUE", "bigint", "0"}, {"PAID", "bigint", "0"}, {"TOU_SEIKYU", "bigint", "0"},
+      {"KOUHI_ZAN", "bigint", "0"}, {"HEN2", "varchar(40)", "null"}};
   QStringList selected;
   for (const auto &[name, type, usual] : columns)
     selected << QString("cast(%1 as %2) %3").arg(own.value(name, usual), type, name);
   Rows rows = connection->rows(QString(R"(
-      select O.*, coalesce(S.SYAIN, C.SYAIN) SYAIN, coalesce(S.SYAINCODE, C.SYAINCODE) SYAIN_CODE,
-        cast(0 as bigint) SEIKYU_ZAN
+      select O.*, S.SYAIN, S.SYAINCODE SYAIN_CODE, cast(0 as bigint) SEIKYU_ZAN
       from (select cast(:SOURCE as bigint) "SOURCE", %1 from %2) O
-        left join SYAIN_ZAISYOKU S on S.SYAINCODE = O.SELLER
-        left join HON_MASTER H on H.HON_CODE = O.HON_CODE
-        left join SYAIN_ZAISYOKU C on C.SYAINCODE = H.SYAINCODE
-      where :STAFF in (0, coalesce(S.SYAINCODE, C.SYAINCODE, :STAFF)))")
+        left join SYAIN S on S.SYAINCODE = SYUKIN_TANTOU(O.SELLER, O.HON_CODE)
+      where :STAFF in (0, coalesce(S.SYAINCODE, :STAFF)))")
                                    .arg(selected.join(", "), from),
       with + owedCodes() + Parameters{{"SOURCE", source}, {"STAFF", staff}});
   // The server would reckon a bill's sums again for each column that names them.
@@ -60,9 +56,9 @@ Rows keeping(Rows rows, const std::function<bool(const Row &)> &keep) {
 Rows vouchers(qint64 staff) {
   return byInstalment(owed(OwedOn::Voucher, staff,
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
-          {"SELLER", "V.SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"}, {"SYUKIN_DAY", "SYUKIN_DAY"},
-          {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"}, {"DUE", expectedOnVoucher},
-          {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+          {"MOTO_DEN_NO", "MOTO_DEN_NO"}, {"SELLER", "V.SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"},
+          {"SYUKIN_DAY", "SYUKIN_DAY"}, {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"},
+          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
       owingVouchers + andCompleted));
 }
 
@@ -100,10 +96,33 @@ Rows unsettledClaims(qint64 staff) {
 
 }  // namespace
 
+// One that was corrected after its month was closed is reckoned with its red and black vouchers, as by its
+// visits: the last stands for all.
+static Rows withCorrected(const Rows &vouchers) {
+  QHash<qint64, Row> byNumber;
+  QSet<qint64> corrected;
+  for (const Row &r : vouchers) {
+    byNumber[r.integer("DEN_NO")] = r;
+    corrected << r.integer("MOTO_DEN_NO");
+  }
+  Rows all{{}, vouchers.columns};
+  for (Row r : vouchers) {
+    if (corrected.contains(r.integer("DEN_NO"))) continue;
+    Yen open = 0;
+    for (auto v = byNumber.find(r.integer("DEN_NO")); v != byNumber.end();
+         v = byNumber.find(v->integer("MOTO_DEN_NO")))
+      open += v->integer("SEIKYU_ZAN");
+    r.set("PAID", r.integer("DUE") - open);
+    r.set("SEIKYU_ZAN", open);
+    if (open) all << r;
+  }
+  return all;
+}
+
 Rows byInstalment(const Rows &vouchers) {
   const auto within = [](Yen amount, Yen of) { return qBound(qMin<Yen>(0, of), amount, qMax<Yen>(0, of)); };
   Rows all{{}, vouchers.columns};
-  for (Row r : vouchers) {
+  for (Row r : withCorrected(vouchers)) {
     const Yen billed = r.integer("DUE"), paid = r.integer("PAID");
     const QList<QDate> days = agreedDays(r);
     if (days.size() < 2 || paid != within(paid, billed)) {

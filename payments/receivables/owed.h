@@ -10,8 +10,9 @@ Rows expectedCollections(qint64 staff);
 Rows overdueCollections(qint64 staff);  // closes the cases of the review whose claim is paid
 Rows everythingUnpaid(Month billed, qint64 staff);
 
-// Vouchers with their days, DUE, PAID and SEIKYU_ZAN: a row for each instalment that is open, on its own day.
-// Payments cover them in their order. What was paid too much is paid back at once.
+// Vouchers with their MOTO_DEN_NO, days, DUE, PAID and SEIKYU_ZAN: a row for each instalment that is open, on
+// its own day. Payments cover them in their order, also those of a voucher that was corrected. What was paid
+// too much is paid back at once.
 Rows byInstalment(const Rows &vouchers);
 
 QString overdueLabel(const Row &);  // a claim's service month, or for how long the others are overdue
@@ -19,7 +20,9 @@ QString overdueLabel(const Row &);  // a claim's service month, or for how long 
 // For SQL with owedCodes(): the sales and renovations, and the card companies' receivables, on which
 // something is owed
 inline const QString owingCards = R"("CREJIT-MASTER" V where NYUKIN_F < :COLLECTED)";
-inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED";
+inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED",
+                     collector = "SYUKIN_TANTOU(V.SYAINCODE, V.HON_CODE)",
+                     andOfCollector = " and coalesce(" + collector + ", :STAFF) = :STAFF";
 Parameters owedCodes();
 
 // A voucher V owes what its sales row bills, less what it was paid. It has none until it is completed.

@@ -111,9 +111,10 @@ List voucherSchedule(
   const QString owing = QString(R"(
       select O.*, DUE - PAID SEIKYU_ZAN from (
         select DEN_NO, KENMEI_F, HON_CODE, NAME, TEL, ADDRESS, KANRIXYOU_DAY, SYUKIN_F, SYUKIN_DAY,
-          SYUKIN_DAY2, SYUKIN_DAY3, SYAIN, coalesce(NYUKIN_GOUKEI, 0) PAID, %1 DUE
-        from %2) O)")
-                            .arg(expectedOnVoucher, owingVouchers + condition);
+          SYUKIN_DAY2, SYUKIN_DAY3, MOTO_DEN_NO, coalesce(NYUKIN_GOUKEI, 0) PAID, %1 DUE,
+          (select SYAIN from SYAIN where SYAINCODE = %2) SYAIN
+        from %3) O)")
+                            .arg(expectedOnVoucher, collector, owingVouchers + condition);
   const Parameters given = owedCodes() + Parameters{{"STAFF", staff}, {"USER", dmdata.dmHON_CODE}};
   List l{.title = title,
       .period = whose(staff),
@@ -128,8 +129,6 @@ List voucherSchedule(
   if (!paperTitle.isEmpty()) l.buttons = {printing({paperTitle, l.period, columns})};
   return l;
 }
-
-const QString andOfStaff = " and SYAINCODE = :STAFF";
 
 // Everything
 
@@ -203,7 +202,7 @@ SCREEN(TSYUKIN_TIEN_TANTOUFRM) {
 
 SCREEN(Tyou_SYUKIN_YOTEI_FRM) {
   const PickedBox staff = staffChoice("担当者を選択してください。");
-  const Command twin = ifAny({staff}, {owingVouchers + andCompleted + andOfStaff, owedCodes()},
+  const Command twin = ifAny({staff}, {owingVouchers + andCompleted + andOfCollector, owedCodes()},
       "選択した担当者に未集金は、ありません", opens<Tyou_SYUKIN_YOTEI_FRM2>);
   List l =
       voucherSchedule("集金予定表（用品販売・住宅改修）", andCompleted, "集金予定表（用品・住宅改修）", 0);
@@ -212,12 +211,12 @@ SCREEN(Tyou_SYUKIN_YOTEI_FRM) {
 }
 
 SCREEN(Tyou_SYUKIN_YOTEI_FRM2) {
-  return list(owner, voucherSchedule("担当者集金予定表（用品販売・住宅改修）", andCompleted + andOfStaff,
+  return list(owner, voucherSchedule("担当者集金予定表（用品販売・住宅改修）", andCompleted + andOfCollector,
                          "担当者集金予定表（用品・住宅改修）", dmdata.dmSYAINCODE));
 }
 
 SCREEN(Tyou_SYUKIN_YOTEI_SUKE_frm) {
-  return list(owner, voucherSchedule("集金予定表（用品販売・住宅改修）", andOfStaff,
+  return list(owner, voucherSchedule("集金予定表（用品販売・住宅改修）", andOfCollector,
                          "集金予定表（用品・住宅改修）", dmdata.dmSYAINCODE));
 }
 

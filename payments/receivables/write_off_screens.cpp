@@ -205,11 +205,7 @@ SCREEN(TSONKIN_SYOUNIN_DEL_FRM) {
     if (d.r.integer("SYOUNIN_F") != Approval::Cancelled)
       throw Refused("損金取り消ボタンをクリックしてください");
     d.save([&](Transaction &t) { cancelWriteOff(t, d.r.integer("NO_ID")); },
-        [&] {
-          if (Payments::isDebitOver(d.r.integer("HON_CODE")))
-            d.message("引落日を過ぎているため、取り消した損金は、引落依頼に入りません。集金してください。");
-          Payments::tellOfDebits(d, {d.r.row()});
-        });
+        [&] { Payments::tellOfDebits(d, {d.r.row()}); });
   });
 }
 

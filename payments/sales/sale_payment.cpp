@@ -267,7 +267,8 @@ static void withdraw(Transaction &t, const Cycle &c, const Row &payment, qint64 
   requireCancellable(payment);
   requireUnchanged(t, payment);
   const qint64 way = payment.integer("CRE_F");
-  if (red || way != Credit::ByCard) requireDay(c, red ? Clock::today() : payment.day("NYUKIN_DAY2"));
+  if (red || way != Credit::ByCard)
+    c.refuseClosed(red ? Clock::today() : payment.day("NYUKIN_DAY2"), dayIsClosed);
   if (red)
     writeRedRow(t, payment, red);
   else

@@ -6,6 +6,7 @@
 #include "payments/receivables/owed.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/booking.h"
 
 TEST(CodeTables, everyEditorTakesARowAndDiscardsOneWhenItsWindowIsClosed) {
   struct Editor {
@@ -132,6 +133,13 @@ TEST(CodeTables, whoeverLeavesHasHandedOverHisUsersAndTheirSalesFollow) {
   EXPECT_EQ(connection->integer(sales), 0);
   EXPECT_EQ(connection->integer(visits), 0);
   EXPECT_EQ(collects(2), unpaid);
+
+  const Value sale = connection->integer(R"(
+      select min(DEN_NO) from DEN_MAIN
+      where SYAINCODE = 3 and KENMEI_F = 2 and KANRIXYOU_F = 2 and NYU_ZAN > 0 and SYUKIN_F = 1)");
+  run("delete from NIXTUPOU_YOTEI");
+  committed([&](Transaction &t) { collectAgain(t, sale); });  // after a payment was taken back
+  EXPECT_EQ(told("select distinct SYAIN_CODE from NIXTUPOU_YOTEI"), "2");
 }
 
 TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {

@@ -246,6 +246,30 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   EXPECT_THROW(show<TFURIKAEDAYHEN_FRM>(nullptr), Refused);
 }
 
+// Who builds July's bills before the bank's money is entered has it on them once more.
+TEST_F(Due, theBuildTellsOfDebitsThatAreNotEnteredYet) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27'");
+  committed([](Transaction &t) { requestDebits(t, july); });
+  Clock::set({2026, 8, 3});
+  confirm(july);
+  const auto asks = [](const QString &said) {
+    operate({press("請求データ作成"), reads(said), press("キャンセル"), press("閉じる")});
+    show<Tkokuhofrm>(nullptr);
+    EXPECT_TRUE(allDone()) << said.toStdString();
+  };
+  asks("入金が、1件入力されていません");
+  Clock::set({2026, 7, 27});
+  pays(2110);
+  Clock::set({2026, 8, 3});
+  operate({press("閉じる")});
+  EXPECT_FALSE(show<Tkokuhofrm>(nullptr));
+  build(july);
+  operate({press("入金処理"), type("入金日", "20260727"), press("終了"), reads("2026/08/01の日付で"),
+      press("OK"), closeWindow(), press("OK"), closeWindow()});
+  show<TRENTARU_RIYOU_NYUKIN_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
 // The request went out with the invoices. Whoever calls then is drawn too much, unless the bank is told.
 TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
@@ -277,6 +301,13 @@ TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   dmdata.dmMNO_ID = a.integer("NO_ID");
   through(show<TSONKIN_SYOUNIN_DEL_FRM>,
       QList{press("損金取消"), press("閉じる")} + told("2,000 円\u00A0→\u00A02,110 円"));
+
+  start();  // May's debit came back, and is asked for again with June's
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27', HIKIOTOSI_GAKU = 2110");
+  goThrough(june);
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27', HIKIOTOSI_GAKU = 2110");
+  Clock::set(day);
+  pay("2110", told("6月請求分（過去引落依頼検索）　2,110 円\u00A0→\u00A00 円"));
 }
 
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
@@ -402,6 +433,22 @@ TEST_F(Due, nobodyIsSentToCollectOnADayThatIsOver) {
   EXPECT_EQ(rows("select YOTEI_DAY from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8"), "07/15\n");
 }
 
+// June's bill was built on his day in July, and so is July's in August.
+TEST_F(Due, newInvoicesLeaveTodaysVisitsAlone) {
+  run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-08-08' where M_TUKI = 7");
+  EXPECT_EQ(visits(), 1);
+  goThrough(july);
+  const auto issuedWith = [](const QString &dayOfNewBill) {
+    run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = '" + dayOfNewBill + "' where M_TUKI = 8");
+    Clock::set({2026, 8, 8});
+    committed([](Transaction &t) { completeInvoices(t, july + 1, Visits::Planned); });
+    return rows("select YOTEI_DAY, M_TUKI from NIXTUPOU_YOTEI where YOTEI_COUDOU_CODE = 8 order by 1");
+  };
+  EXPECT_EQ(issuedWith("2026-09-08"), "08/08 7\n09/08 8\n");
+  run("delete from NIXTUPOU_YOTEI where M_TUKI = 8");
+  EXPECT_EQ(issuedWith("2026-08-08"), "08/08 8\n") << "one visit is for both";
+}
+
 TEST_F(Due, whoIsOnHisWayIsNotSentTwice) {
   run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = date '2026-07-15' where M_TUKI = 7");
   const auto planned = [] {
@@ -496,11 +543,23 @@ TEST_F(Due, whatIsOwedAgainAfterTheDebitIsCollected) {
   EXPECT_EQ(asked(july), 0);
   Clock::set({2026, 7, 25});
   dmdata.dmMNO_ID = connection->integer("select max(NO_ID) from SONKIN_MASTER");
-  operate({press("損金取消"), press("閉じる"), reads("引落依頼に入りません"), press("OK")});
+  operate(
+      {press("損金取消"), press("閉じる"), reads("2,110円は、このままでは引き落とされません"), press("OK")});
   show<TSONKIN_SYOUNIN_DEL_FRM>(nullptr);
   EXPECT_TRUE(allDone());
   goThrough(july);
   EXPECT_EQ(owedBy(overdueCollections(0)), 4220);
+}
+
+// The bank has drawn the other's money.
+TEST_F(Due, whoeverTakesBackAPaymentAfterTheDebitHasToCollect) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-10'");
+  pays(4220);
+  dmdata.dmNYUDEN_NO = lastPayment();
+  operate(
+      {press("入金取消"), press("閉じる"), reads("4,220円は、このままでは引き落とされません"), press("OK")});
+  EXPECT_TRUE(show<TRENNYUFRMH>(nullptr));
+  EXPECT_TRUE(allDone());
 }
 
 TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {

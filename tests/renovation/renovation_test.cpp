@@ -10,6 +10,7 @@
 #include "customers/customer.h"
 #include "customers/handover.h"
 #include "payments/doors.h"
+#include "payments/receivables/owed.h"
 #include "payments/sales/sale_payment.h"
 #include "platform/print/preview.h"
 #include "renovation/checks.h"
@@ -531,6 +532,23 @@ TEST(Renovation, madeCheaperAndPaidByTheFormerInvoiceNobodyCollectsOrInvoicesIt)
   EXPECT_EQ(due(), "1 1");
   change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
   EXPECT_EQ(due(), "0 0");
+}
+
+// Whoever has paid is not late because nobody has set the former bill off yet.
+TEST(Renovation, listsReckonACorrectionWithWhatItCorrects) {
+  const qint64 works = finished();
+  closeJune();
+  const qint64 black = redAndBlack(works, 5000).second;
+  run("update DEN_MAIN set SYUKIN_DAY2 = date '2026-08-20' where DEN_NO = :NO", {{"NO", black}});
+  const auto owed = [&] {
+    QStringList all;
+    for (const Row &r : expectedCollections(0))
+      if (r.integer("DEN_NO") >= works) all << display(r["DEN_NO"]) + " " + display(r["SEIKYU_ZAN"]);
+    return all.join(", ");
+  };
+  EXPECT_EQ(owed(), QString("%1 112500, %1 112500").arg(black));
+  change("update DEN_MAIN set NYUKIN_F = 2, NYUKIN_GOUKEI = 220000, NYU_ZAN = 0 where DEN_NO = :NO", works);
+  EXPECT_EQ(owed(), QString("%1 5000").arg(black)) << "and the first instalment is covered";
 }
 
 TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
