@@ -217,10 +217,7 @@ static Decision decided(const Firm &firm, Decision::What what, const Change &c) 
   const QDate day = Clock::today();
   Decision d{.what = what, .day = day, .reason = reasons.text(c.reason), .reasonCode = c.reason};
   d.days = what == Decision::Resume ? daysLeftInMonth(day) : day.day();
-  if (d.days <= 15 && (firm.large || firm.hasYear())) {
-    d.period = Period::Half;
-    d.periodText = "半月";
-  }
+  if (d.days <= 15 && (firm.large || firm.hasYear())) { d.period = Period::Half; }
   if (what != Decision::End) return d;
   const Row card = userCard(c.user);
   d.pickupDay = day.addDays(4);

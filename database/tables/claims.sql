@@ -326,7 +326,6 @@ create table HON_RENTARU_DAY (
   FIRST_DAY date not null,
   NIXTUSUU  bigint,  -- rental service days of month
   TE_NISUU  bigint default 0,  -- the days that the office has typed, less those that were counted
-  RENTARU_KIKAN_F bigint,  -- what a stay's month is charged as
   primary key (HON_CODE, FIRST_DAY)
 );
 

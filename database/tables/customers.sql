@@ -249,6 +249,8 @@ create table HON_KYUSI (
   KIXYUSI_RIYU  varchar(80),
   KIXYUSI_CODE  bigint,
   SUITEI_F      bigint,            -- 1 the return is only supposed
+  KYUSI_KIKAN_F  bigint,           -- what the month in which he left is charged as
+  SAIKAI_KIKAN_F bigint,           -- and that in which he is back
   constraint HON_KYUSI_KEY primary key (HON_CODE, KYUSI_DAY)
 );
 

@@ -4,11 +4,14 @@
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
-static const QString endDay = "RENTARU_SYURIXYOU_DAY";
+static const QString endDay = "RENTARU_SYURIXYOU_DAY", periodOfEnd = "SYURIXYOU_KIKAN_F";
 
 void take(Stays &stays, const Decision &d) {
+  if (d.what == Decision::End) return;
   if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.of, d.leaving);
   if (d.what == Decision::Resume) comeBack(stays, d.day);
+  for (Stay &s : stays)  // whoever says what the month costs knows those that follow
+    if (!(s.isOver() && s.back < d.day)) s.agreed[d.of] = d.periodOfStay();
 }
 
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
@@ -19,8 +22,7 @@ void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decision
 
 Decision decisionTaken(Decision::What what, const Row &line) {
   const QDate day = line.day(QStringList{"NYUIN_DAY", "TAIIN_DAY", endDay}[what]);
-  Decision d{
-      what, day, line.integer("RENTARU_KIKAN_F"), line.text("RENTARU_KIKAN"), line.integer("RENTARU_NISUU")};
+  Decision d{what, day, line.integer("RENTARU_KIKAN_F"), line.integer("RENTARU_NISUU")};
   if (what == Decision::Suspend) {
     d.reason = line.text("KIXYUSI_RIYU");
     d.reasonCode = line.integer("KIXYUSI_CODE");
@@ -123,28 +125,19 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
   return words;
 }
 
-qint64 agreedPeriod(const Row &line, const Stays &stays, const Row &days) {
-  const Stays known = knownBy(stays, Month(days.day("FIRST_DAY")));
-  const bool stayed = !known.isEmpty() && !staysOf(line, {known.last()}).isEmpty();
+qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
   const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
-               least = std::max({qint64(Period::Full), alone, line.integer("SYURIXYOU_KIKAN_F"),
-                   stayed ? days.integer("RENTARU_KIKAN_F") : 0});
+               least = std::max({qint64(Period::Full), alone, line.integer(periodOfEnd),
+                   periodByStay(staysOf(line, stays), month)});
   const bool isTyped = least == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
   return isTyped ? qint64(Period::Full) : least;
 }
 
-static Row daysOf(Transaction &t, qint64 HON_CODE, Month month) {
-  Record days("HON_RENTARU_DAY");
-  loadDays(t, days, HON_CODE, month);
-  return days.row();
-}
-
 // In a month of its own: what was agreed for the line was agreed for that of its end.
 static void runOn(Transaction &t, Record &line, Month month) {
-  const qint64 user = line.integer("HON_CODE");
   put(line, 0,
       {{"KOBETU_KIKAN_F", Period::Full}, {"SYURIXYOU_KIKAN_F", {}}, {"RENTARU_NISUU", month.days()}});
-  showPeriod(line, 0, agreedPeriod(line.row(), staysOf(t, user), daysOf(t, user, month)));
+  showPeriod(line, 0, agreedPeriod(line.row(), staysOf(t, line.integer("HON_CODE")), month));
 }
 
 static void followCard(Transaction &t, Record &line, const Terms &was) {
@@ -193,8 +186,7 @@ void endWithOthers(Transaction &t, const Row &voucher) {
       given + Parameters{{"END", other[endDay]}});
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    for (const QString &column : ending + QStringList{"SYURIXYOU_KIKAN_F"})
-      lines.set(i, column, other[column]);
+    for (const QString &column : ending + QStringList{periodOfEnd}) lines.set(i, column, other[column]);
     ended << lines[i].integer("NO_ID");
   }
   applyLines(t, lines);
@@ -202,14 +194,12 @@ void endWithOthers(Transaction &t, const Row &voucher) {
 }
 
 void chargeWithOthers(Transaction &t, const Row &voucher) {
-  const qint64 user = voucher.integer("HON_CODE");
-  const Stays stays = staysOf(t, user);
+  const Stays stays = staysOf(t, voucher.integer("HON_CODE"));
   RowSet lines("DEN_SUB");
   lines.load(t, "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED",
       {{"NO", voucher["DEN_NO"]}, {"ORDERED", Stage::Ordered}});
   for (int i = 0; i < lines.size(); ++i) {
-    const qint64 agreed =
-        agreedPeriod(lines[i], stays, daysOf(t, user, Month(lines[i].day("RENTARU_KAISIDAY"))));
+    const qint64 agreed = agreedPeriod(lines[i], stays, Month(lines[i].day("RENTARU_KAISIDAY")));
     if (agreed != lines[i].integer("RENTARU_KIKAN_F"))
       chargeAs(lines, i, agreed, voucher.integer("HOKEN_RITU"));
   }
@@ -301,35 +291,37 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
 }
 
 // The month that follows has other stays now. While he seemed to be away all of it, nobody had to look at
-// what its lines cost.
+// what its lines cost: nor could anybody say whether an end was for half of it.
 static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Month month) {
   const Stays now = staysOf(t, HON_CODE);
-  const Row days = daysOf(t, HON_CODE, month),
-            card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+  const Row card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
   const auto charged = [&](const Row &line, const Stays &stays) {
-    return isAwayAll(line, stays, month) ? 0 : agreedPeriod(line, stays, days);
+    return isAwayAll(line, stays, month) ? 0 : agreedPeriod(line, stays, month);
   };
   RowSet lines("DEN_SUB");
   lines.load(t,
       "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
       " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
       {{"USER", HON_CODE}, {"FIRST", month.first()}, {"LAST", month.last()}});
-  for (int i = 0; i < lines.size(); ++i)
-    if (const qint64 period = charged(lines[i], now); period && period != charged(lines[i], before))
-      chargeAs(lines, i, period, termsOf(card).HOKEN_RITU);
+  QStringList ended;
+  for (int i = 0; i < lines.size(); ++i) {
+    const qint64 period = charged(lines[i], now), was = charged(lines[i], before);
+    if (!period || period == was) continue;
+    chargeAs(lines, i, period, termsOf(card).HOKEN_RITU);
+    const bool endsThen = lines[i].has(endDay) && lines[i].day(endDay) <= month.last();
+    if (!was && endsThen && !lines[i].has(periodOfEnd)) ended << lines[i].text("HINMEI");
+  }
   applyLines(t, lines);
+  if (!ended.isEmpty())
+    t.tell(
+        QString("%1分も、請求されるようになりました。\n%1に終了した商品（%2）の請求期間を、レンタル当月変更で"
+                "確認してください。")
+            .arg(month.text(), ended.join("、")));
 }
 
 void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
-  if (d.what == Decision::End)
-    end(t, HON_CODE, d, origin);
-  else {
-    const Stays before = staysOf(t, HON_CODE);
-    storeStays(t, HON_CODE, {d});
-    chargeAnew(t, HON_CODE, before, d.of + 1);
-    Record days("HON_RENTARU_DAY");
-    loadDays(t, days, HON_CODE, d.of);
-    days.set("RENTARU_KIKAN_F", d.periodOfStay());
-    days.apply(t);
-  }
+  if (d.what == Decision::End) return end(t, HON_CODE, d, origin);
+  const Stays before = staysOf(t, HON_CODE);
+  storeStays(t, HON_CODE, {d});
+  chargeAnew(t, HON_CODE, before, d.of + 1);
 }

@@ -11,8 +11,7 @@ struct Decision {
   enum What { Suspend, Resume, End } what;
   QDate day;
   qint64 period = Period::Full;  // what its month is charged as
-  QString periodText = "全月";
-  qint64 days = 0;  // rented in that month
+  qint64 days = 0;               // rented in that month
   QString reason = {};
   qint64 reasonCode = 0;
   QDate pickupDay = {};
@@ -42,11 +41,11 @@ QString notSuspended(
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
-// What a line is charged as in the month of `days` (HON_RENTARU_DAY): the least that was agreed for it alone
-// (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay, if it was there when he left. So
-// it doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are
-// never halved.
-qint64 agreedPeriod(const Row &line, const Stays &, const Row &days);
+// What a line is charged as in a month: the least that was agreed for it alone
+// (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay for which it was there. So it
+// doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are never
+// halved.
+qint64 agreedPeriod(const Row &line, const Stays &, Month);
 // Until something else counts, too, the line itself tells what was agreed for it alone.
 void keepOwnPeriod(RowSet &lines, int row, const Row &was);
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);

@@ -103,7 +103,13 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   describe(line, 1);
 }
 
-qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, days.row()); }
+qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, month()); }
+
+// Nothing is agreed for who is away all month, and so is free anyway: he may be known to be back later.
+void RentedMonth::agreeWithEnd(int line, qint64 period) {
+  const bool isFreeAnyway = period == Period::NoCharge && isAwayAll(lines[line], stays, month());
+  lines.set(line, ofEnd, isFreeAnyway ? Value() : period);
+}
 
 // What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
@@ -113,8 +119,11 @@ void RentedMonth::notePeriod(int line, const Row &was) {
   if (!ends) lines.set(line, ofEnd, {});
   const qint64 agreed = agreedPeriod(lines[line]), period = lines[line].integer("RENTARU_KIKAN_F");
   if (period == agreed) return;
-  if (ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F"))
-    lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
+  const bool isChosen = ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F");
+  if (isChosen && isOfEnd)
+    agreeWithEnd(line, period);
+  else if (isChosen)
+    lines.set(line, "KOBETU_KIKAN_F", period);
   else if (period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
@@ -261,10 +270,7 @@ void RentedMonth::take(Decision &d, const Stays &known) {
   ::take(stays, d);
   if (wasAway && stays.isEmpty()) showNoStay(head);
   decisions << d;
-  if (d.what == Decision::End)
-    days.set("TE_NISUU", {});  // its dialog has asked for them anew
-  else
-    days.set("RENTARU_KIKAN_F", d.periodOfStay());
+  if (d.what == Decision::End) days.set("TE_NISUU", {});  // its dialog has asked for them anew
   showDays(d.days);
 }
 
@@ -284,15 +290,11 @@ QList<int> RentedMonth::mark(const Decision &d) {
     lines.set(line, "RENTARU_NISUU", d.days);
     if (d.what != Decision::End) continue;
     markEnd(lines, line, d);
-    const bool isFreeAnyway = d.period == Period::NoCharge && isAwayAll(lines[line], stays, month());
-    lines.set(line, ofEnd, isFreeAnyway ? Value() : d.period);  // he may be known to be back later
+    agreeWithEnd(line, d.period);
   }
-  for (int i = 0; i < lines.size(); ++i) {
-    const qint64 period =
-        isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]);
-    showPeriod(lines, i, period);
-    if (period == d.period) lines.set(i, "RENTARU_KIKAN", d.periodText);
-  }
+  for (int i = 0; i < lines.size(); ++i)
+    showPeriod(
+        lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);

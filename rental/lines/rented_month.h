@@ -65,6 +65,7 @@ protected:
   void countDays(qint64 typed);
   qint64 agreedPeriod(const Row &line) const;
   void notePeriod(int line, const Row &was);  // which was chosen for it alone
+  void agreeWithEnd(int line, qint64 period);
 
 private:
   const Month opened;

@@ -259,7 +259,7 @@ void RunningRentals::writeDifference(Transaction &t) {
 void RunningRentals::writeDays(Transaction &t) {
   Record now("HON_RENTARU_DAY");
   loadDays(t, now, card.integer("HON_CODE"), month());
-  put(now, 0, {{"TE_NISUU", typedDays()}, {"RENTARU_KIKAN_F", days["RENTARU_KIKAN_F"]}});
+  now.set("TE_NISUU", typedDays());
   now.apply(t);
 }
 

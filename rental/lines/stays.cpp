@@ -97,6 +97,7 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
       return giveReason(*last, begun);
     }
     // An earlier month stands as it was told: he was home when it ended.
+    now.agreed = last->agreed;  // with its return
     now.back = std::exchange(last->back, isAgain ? begun.left : of.first().addDays(-1));
     now.isSupposed = std::exchange(last->isSupposed, true);
   }
@@ -141,14 +142,26 @@ Stays knownBy(const Stays &stays, Month month) {
   return known;
 }
 
+qint64 periodByStay(const Stays &stays, Month month) {
+  qint64 period = 0;
+  for (const Stay &s : stays)
+    if ((Month(s.left) == month || Month(s.back) == month) && s.agreed.contains(month))
+      period = s.agreed[month];
+  return period;
+}
+
 // Where they are stored
 
 Stays staysOf(Transaction &t, qint64 HON_CODE) {
   Stays all;
   for (const Row &r :
-      t.rows("select * from HON_KYUSI where HON_CODE = :USER order by KYUSI_DAY", {{"USER", HON_CODE}}))
-    all << Stay{r.day("KYUSI_DAY"), r.day("SAIKAI_DAY"), r.text("KIXYUSI_RIYU"), r.integer("KIXYUSI_CODE"),
+      t.rows("select * from HON_KYUSI where HON_CODE = :USER order by KYUSI_DAY", {{"USER", HON_CODE}})) {
+    Stay s{r.day("KYUSI_DAY"), r.day("SAIKAI_DAY"), r.text("KIXYUSI_RIYU"), r.integer("KIXYUSI_CODE"),
         r.integer("SUITEI_F") == Mark::On};
+    for (const QString when : {"KYUSI", "SAIKAI"})
+      if (r.has(when + "_KIKAN_F")) s.agreed[Month(r.day(when + "_DAY"))] = r.integer(when + "_KIKAN_F");
+    all << s;
+  }
   return all;
 }
 
@@ -163,10 +176,14 @@ void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
   const bool wasAway = t.run("delete from HON_KYUSI where HON_CODE = :USER", user);
   RowSet rows("HON_KYUSI");
   rows.clear();
+  const auto agreed = [](const Stay &s, QDate day) {
+    return s.agreed.contains(Month(day)) ? Value(s.agreed[Month(day)]) : Value();
+  };
   for (const Stay &s : stays)
     put(rows, rows.add(),
         {{"HON_CODE", HON_CODE}, {"KYUSI_DAY", s.left}, {"SAIKAI_DAY", s.back}, {"KIXYUSI_RIYU", s.reason},
-            {"KIXYUSI_CODE", s.reasonCode}, {"SUITEI_F", s.isSupposed ? Value(Mark::On) : Value()}});
+            {"KIXYUSI_CODE", s.reasonCode}, {"SUITEI_F", s.isSupposed ? Value(Mark::On) : Value()},
+            {"KYUSI_KIKAN_F", agreed(s, s.left)}, {"SAIKAI_KIKAN_F", agreed(s, s.back)}});
   rows.apply(t);
   if (!wasAway || !stays.isEmpty()) return;
   Record card("HON_MASTER");

@@ -13,7 +13,8 @@ struct Stay {
   QDate left, back = {};  // without the second he is still away
   QString reason = {};
   qint64 reasonCode = 0;
-  bool isSupposed = false;  // nobody noted that return: he left again, so he was home in between
+  bool isSupposed = false;          // nobody noted that return: he left again, so he was home in between
+  QMap<Month, qint64> agreed = {};  // what the month in which he left is charged as, and that of his return
 
   bool isOver() const { return back.isValid(); }
   bool covers(QDate day) const { return left <= day && !(isOver() && back < day); }
@@ -53,6 +54,8 @@ qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
 bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then
 Stays staysOf(const Row &line, Stays);                  // without those that it is no part of
+// As that month was agreed for the last of these stays that speaks of it; 0 where none does.
+qint64 periodByStay(const Stays &, Month);
 
 std::optional<Row> lastEnd(const QList<Row> &lines);  // its line; none while one runs on
 
@@ -64,8 +67,7 @@ void showNoStay(Record &cardOrRecord);  // after the only one was taken back
 // He is suspended while anything that he rents is. What came during his stay can be followed by more.
 qint64 stateOf(const Record &cardOrRecord, const Stays &, const RowSet &lines);
 
-// HON_RENTARU_DAY: what a month is charged as by a stay, how far the office has typed its days, and those
-// days.
+// HON_RENTARU_DAY: a month's days, and how far the office has typed them.
 void loadDays(Transaction &, Record &days, qint64 HON_CODE, Month);
 
 // Lines, card and days follow, before the commit. `store` asks for it by itself, and whoever moves a line's

@@ -198,11 +198,7 @@ const QList<Exception> exceptions{// Meant
     {"His own share is forgotten once he has paid alone or had public funds.", "not (funds|pays himself)"},
     {"A certification that is typed in two goes holds for the months before it.", "from ./1's"},
     {"So does a slip in its first day.",
-        "from 6/1, (7/5 not|6/15|7/2) (higher|support)|support from 7/1, 7/. support"},
-    {"The end of a certification that is corrected for last month reaches neither card nor next record.",
-        "(7/5|8/5) (not )?prolonged|7/5 .*7/6 prolonged"},
-    {"A price corrected for last month doesn't reach what he pays alone since.",
-        "7/5 pays himself \\(this month\\), 7/6 cheaper bed"}};
+        "from 6/1, (7/5 not|6/15|7/2) (higher|support)|support from 7/1, 7/. support"}};
 }  // namespace
 
 struct CardLaws : Insured {};

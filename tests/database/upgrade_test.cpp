@@ -6,6 +6,7 @@
 
 #include "app/open_database.h"
 #include "platform/database/row_set.h"
+#include "rental/lines/decision.h"
 
 namespace {
 void leaveOutReferenceData(const QDir &definition) {
@@ -81,6 +82,37 @@ TEST(AnOlderFirm, chargesAgainWhoWasAwayForNothing) {
       firm.now->integer("select M_KINGAKU from DEN_SUB where RENTARU_KIKAN_F = 1 and HON_CODE = 11"), 6000);
   EXPECT_EQ(firm.now->integer("select count(*) from DEN_SUB where RENTARU_KIKAN_F = 1 and HON_CODE = 12"), 1)
       << "June was his first month";
+}
+
+// In the middle of June everybody goes on as he was charged. What is taken back now leaves what was agreed
+// apart from it.
+TEST(AnOlderFirm, isChargedAsBeforeForWhatWasAgreed) {
+  const QString rented =
+      "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY, "
+      "RENTARU_KIKAN_F,"
+      " STOP_F, NYUIN_DAY, END_F, RENTARU_SYURIXYOU_DAY) values (%1, 1, 2, '2026-03-01', '2026-03-01', %2)";
+  const OlderFirm firm("088",
+      {"update SERVICEDAY set M_DAY = '2026-06-01'",
+          "insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values (11, '2026-06-12', null)",
+          "insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values (12, '2026-03-12', '2026-03-20')",
+          "insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values (14, '2026-05-12', null)",
+          "insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, RENTARU_KIKAN_F) values (11, '2026-06-01', 2)",
+          "insert into HON_RENTARU_DAY (HON_CODE, FIRST_DAY, RENTARU_KIKAN_F) values (12, '2026-03-01', 2)",
+          rented.arg(11).arg("2, 1, '2026-06-12', 0, null"),
+          rented.arg(12).arg("2, 2, '2026-03-12', 0, null"),
+          rented.arg(13).arg("2, 0, null, 1, '2026-06-10'"),
+          rented.arg(14).arg("3, 1, '2026-05-12', 0, null")});
+  Transaction t(*firm.now);
+  QStringList told;
+  for (const Row &line : t.rows("select * from DEN_SUB order by HON_CODE")) {
+    const Stays stays = staysOf(t, line.integer("HON_CODE"));
+    Row without = line;
+    without.set("SYURIXYOU_KIKAN_F", {});
+    told << QString("%1 %2")
+                .arg(agreedPeriod(line, stays, {2026, 6}))
+                .arg(agreedPeriod(without, {}, {2026, 6}));
+  }
+  EXPECT_EQ(told, QStringList({"2 1", "2 2", "2 1", "1 1"})) << "the last is free only while he is away";
 }
 
 // A return is settled once its claim was corrected to nothing, and a past request asks for what it asked for.

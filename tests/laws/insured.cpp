@@ -49,7 +49,6 @@ void decide(RentedMonth &r, Decision::What what, QDate day) {
   Decision d{.what = what,
       .day = day,
       .period = Period::Half,
-      .periodText = "半月",
       .reason = what == Decision::End ? "転居" : "入院",
       .pickupDay = day.addDays(3),
       .pickupTime = "AM",

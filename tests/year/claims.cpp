@@ -180,7 +180,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
     chargeAnew(c);
     d = decisionTaken(d.what, dmdata.line);
     d.of = m;
-    d.neverHome = agreed && c.days.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+    d.neverHome = wasNeverHome(c);
     decided << std::pair(d, std::exchange(agreed, false));
   }
   storeCharges(y, c);

@@ -178,13 +178,13 @@ void answer(Year &y, Voucher &v) {
   };
 }
 
-// The least of what was agreed for the line, for its end, and for his last stay, if it was there when he left
-static qint64 agreedPeriod(const Year &y, const Rented &line, Month m) {
-  const auto later = line.stays.upperBound(m.last());
-  const bool stayed = later != line.stays.begin() && line.itsStays().contains(std::prev(later).key());
-  return line.asChosen(std::max({line.alone.value(m, Period::Full), line.withEnd.value(m, Period::Full),
-                           stayed ? y.noted.byStay[line.user].value(m, Period::Full) : qint64(Period::Full)}),
-      m);
+// The least of what was agreed for the line, for its end, and for the last stay for which it was there
+static qint64 agreedPeriod(const Rented &line, Month m) {
+  qint64 byStay = Period::Full;
+  for (const auto &[left, stay] : line.itsStays().asKeyValueRange())
+    if (Month(left) == m || Month(stay.back) == m) byStay = stay.agreed.value(m, byStay);
+  return line.asChosen(
+      std::max({line.alone.value(m, Period::Full), line.withEnd.value(m, Period::Full), byStay}), m);
 }
 
 static void noteEndWithOthers(Year &y, Rented &line) {
@@ -258,7 +258,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
     if (v.endsWithOthers) noteEndWithOthers(y, line);
-    line.chosen[month] = line.period[month] = agreedPeriod(y, line, month);
+    line.chosen[month] = line.period[month] = agreedPeriod(line, month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
@@ -454,14 +454,13 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     qint64 &typed = y.noted.typedDays[user][d.of];  // more than he had until then are counted from now on
     typed = qMin<qint64>(typed, 0);
   }
-  if (d.what != Decision::End) y.noted.byStay[user][d.of] = d.periodOfStay();
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (id < 0 || line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
+    if (d.what != Decision::End) line.agree(d.day, d.of, d.periodOfStay());
     for (Month m = d.of + 1; m <= Month::current(); m = m + 1)
-      if (const qint64 now = agreedPeriod(y, line, m); now != agreedPeriod(y, before[id], m))
-        line.chosen[m] = now;
+      if (const qint64 now = agreedPeriod(line, m); now != agreedPeriod(before[id], m)) line.chosen[m] = now;
     if (line.ended.isValid() && line.ended < d.of.first()) continue;
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended,
                cameSince = Month(d.day) < Month::current() && line.start > d.day;
@@ -470,7 +469,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
       const bool isFreeAnyway = d.period == Period::NoCharge && line.isAwayAll(d.of);
       line.withEnd[d.of] = isFreeAnyway ? qint64(Period::Full) : d.period;
     }
-    line.chosen[d.of] = agreedPeriod(y, line, d.of);
+    line.chosen[d.of] = agreedPeriod(line, d.of);
   }
   settle(y, user);
 }
@@ -480,7 +479,7 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
   line.withEnd.remove(of);
-  if (!line.ended.isValid()) line.chosen[open] = agreedPeriod(y, line, open);
+  if (!line.ended.isValid()) line.chosen[open] = agreedPeriod(line, open);
   const QMap<Month, bool> &all = y.noted.paysAll[line.user];
   if (all.isEmpty()) return;
   const bool before = *std::prev(all.upperBound(of)), now = *std::prev(all.upperBound(open));
@@ -509,6 +508,14 @@ bool answer(Year &y) {
 }
 
 QString reasonFor(Decision::What what) { return QStringList{"入院", "", "転居"}[what]; }
+
+// By the answer to that question, a month later or earlier than its dialog could tell
+bool wasNeverHome(const RentedMonth &m) {
+  struct Decided : RentedMonth {
+    static const QList<Decision> &of(const RentedMonth &m) { return m.*&Decided::decisions; }
+  };
+  return Decided::of(m).last().neverHome;
+}
 
 // What is known of a stay was wrong: its first day, its reason or its return, or that he came back at all.
 Decision correctionOfStay(Year &y, qint64 user, Month m) {
@@ -554,7 +561,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   visit([&] { ::decide(nullptr, r, d.what); }, steps << press("閉じる"));
   d = decisionTaken(d.what, dmdata.line);
   d.of = r.month();
-  d.neverHome = agreed && r.days.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+  d.neverHome = wasNeverHome(r);
   store(y, r);
   noteDecision(y, user, d, agreed);
   if (counted != Value(d.days)) typeDays(y, user, d.days);
@@ -633,7 +640,7 @@ static void endOneLine(Year &y) {
     y.say("on", day, "period", period);
     line.ended = day;
     line.chosen[m] = line.asChosen(period, m);
-    if (line.chosen[m] != agreedPeriod(y, line, m)) line.withEnd[m] = line.chosen[m];
+    if (line.chosen[m] != agreedPeriod(line, m)) line.withEnd[m] = line.chosen[m];
     return {type("レンタル終了日", day.toString("yyyyMMdd")),
         type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
         pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), pressPeriod(period)};
@@ -649,9 +656,9 @@ void takeEndBack(RowSet &lines, int i) {
 static void correctStart(Year &y) {
   changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
-    const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(y, line, m);
+    const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(line, m);
     line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
-    if (isAgreed) line.chosen[m] = agreedPeriod(y, line, m);  // it may have come before he left, after all
+    if (isAgreed) line.chosen[m] = agreedPeriod(line, m);  // it may have come before he left, after all
     y.say("since", line.start);
     return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};
   });
@@ -672,7 +679,7 @@ static void changePeriod(Year &y) {
     const qint64 period = line.chosen.value(m, Period::Full) == Period::Full ? Period::Half : Period::Full;
     y.say("period", period);
     line.chosen[m] = period;
-    if (period != agreedPeriod(y, line, m)) line.alone[m] = period;
+    if (period != agreedPeriod(line, m)) line.alone[m] = period;
     return {pressPeriod(period)};
   });
 }
@@ -689,9 +696,9 @@ static void goByTheMonth(Year &y) {
   changeLine(y, runsByDay, [&y](const Row &l, Rented &line) {
     const Row product = read("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", l["SYOHIN_CODE"]}})[0];
     const Month m = Month::current();
-    const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(y, line, m);
+    const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(line, m);
     line.lastByDay = m - 1;
-    if (isAgreed) line.chosen[m] = agreedPeriod(y, line, m);
+    if (isAgreed) line.chosen[m] = agreedPeriod(line, m);
     return QList<Step>{press("通常")} +
            typeFigures(product.integer("STANI"), product.integer("M_TANKA"), product.integer("M_GENKA"));
   });

@@ -10,6 +10,7 @@
 #include "vouchers/codes.h"
 
 class RecordCorrection;
+class RentedMonth;
 struct Step;
 struct Voucher;
 struct Writing;
@@ -32,6 +33,7 @@ struct Rate {
 struct Away {
   QDate back = {};  // without it he still is
   QString reason = {};
+  QMap<Month, qint64> agreed = {};  // what the month in which he left is charged as, and that of his return
 };
 
 // A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by
@@ -73,6 +75,7 @@ struct Rented {
   void end(QDate);
   void leave(QDate, const QString &reason, Month of, bool agreed);  // to the question, where one was asked
   void comeBack(QDate);
+  void agree(QDate since, Month of, qint64 period);  // for his stays
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
   qint64 asChosen(qint64 period, Month m) const {
@@ -100,8 +103,7 @@ struct ByHand {
 // What has happened, noted beside the program and never read from its books.
 struct Notebook {
   QMap<qint64, Rented> rented;
-  QMap<qint64, QMap<Month, qint64>> byStay,
-      typedDays;  // a month's period, and what was typed beside the count
+  QMap<qint64, QMap<Month, qint64>> typedDays;  // beside the count
   QMap<qint64, QMap<Month, bool>>
       paysAll;  // by user: from a month on he pays for all that he rents, or no more
   QMap<qint64, QMap<Month, QString>> caredFor;  // by whom: staff member, office, care manager
@@ -217,6 +219,7 @@ void suspend(Year &, qint64 user);
 QList<Step> typeFigures(qint64 units, Yen price, Yen cost);  // in a line's dialog
 QList<Step> entered(const Decision &);                       // in its dialog, but for its last buttons
 Decision correctionOfStay(Year &, qint64 user, Month);
+bool wasNeverHome(const RentedMonth &);
 bool answer(Year &);  // to what a suspension means
 void noteDecision(Year &, qint64 user, const Decision &, bool agreed = false);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back

@@ -282,7 +282,7 @@ TEST_F(Running, anEndWithoutChargeLeavesTheDaysOfWhatEndedBeforeAndForgetsWhatWa
             .arg(periodBefore));
     RunningRentals r(user);
     r.days.set("TE_NISUU", -30);
-    r.decide({Decision::End, {2026, 6, 12}, Period::NoCharge, "なし"});
+    r.decide({Decision::End, {2026, 6, 12}, Period::NoCharge});
     EXPECT_EQ(r.days.integer("NIXTUSUU"), days);
     const int wheelchair = r.lines.find("HINMEI", "車いすA");
     handLine(r, wheelchair);
@@ -315,7 +315,7 @@ TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
 TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {
   run("update DEN_SUB set HIWARI_F = 2 where HON_CODE = :USER and HINMEI = '車いすA'");
   RunningRentals r(user);
-  r.decide({Decision::Suspend, {2026, 6, 12}, Period::Half, "半月"});
+  r.decide({Decision::Suspend, {2026, 6, 12}, Period::Half});
   for (const auto &[product, period] : {std::pair("車いすA", Period::Full), std::pair("卓B", Period::Half)})
     EXPECT_EQ(r.lines[r.lines.find("HINMEI", product)].integer("RENTARU_KIKAN_F"), period) << product;
 }

@@ -20,8 +20,12 @@ namespace {
 constexpr auto Away = Decision::Suspend, Back = Decision::Resume, End = Decision::End;
 const int wheelchair = 0, table = 1;
 
+QString heard;  // what the last save has told
+
 void commit(const std::function<void(Transaction &)> &save) {
+  heard.clear();
   Transaction t;
+  t.tell = [](const QString &what) { heard += what; };
   save(t);
   t.commit();
 }
@@ -230,6 +234,15 @@ const Life lives[]{
           late(Away, {2026, 6, 10});
         },
         6, "7500 15"},
+    {"one of two stays was for half a month, and the table ended before the other",
+        [] {
+          now(Away, {2026, 6, 3}, Period::Half);
+          now(Back, {2026, 6, 8}, Period::Half);
+          thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 6, 10}); });
+          now(Away, {2026, 6, 12});
+          now(Back, {2026, 6, 20});
+        },
+        6, "6750 15"},
     {"free days are counted once he is back",
         [] {
           now(Away, {2026, 6, 10}, Period::NoCharge);
@@ -573,6 +586,17 @@ TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   EXPECT_EQ(stored("select URIAGE, SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"),
       "7500 19");
   EXPECT_EQ(month(7), "7500 31");
+}
+
+// Nobody was asked then whether July was for half a month.
+TEST_F(TwoThings, whoIsChargedForAnEndedMonthAfterAllHasItsPeriodLookedAt) {
+  now(Away, {2026, 6, 20});
+  confirmJuneOn(9);
+  now(End, {2026, 7, 9}, Period::NoCharge);
+  EXPECT_EQ(month(7), "0 0");
+  late(Back, {2026, 6, 27});
+  EXPECT_TRUE(heard.contains("7月に終了した商品（車いすA、卓B）の請求期間")) << heard.toStdString();
+  EXPECT_EQ(month(7), "7500 8");
 }
 
 TEST_F(TwoThings, whatCameAfterAllHadEndedEndsLaterAndLeavesThatEndAlone) {

@@ -1,0 +1,1 @@
+alter table HON_RENTARU_DAY drop RENTARU_KIKAN_F;
