@@ -208,7 +208,7 @@ static void noteReplaced(Year &y, qint64 user, const QStringList &questions) {
     if (!line.ended.isValid() || line.due(m) != Period::Full || std::ranges::none_of(questions, isAbout))
       continue;
     line.withEnd[m] = Period::NoCharge;
-    line.chosen[m] = agreedPeriod(y, line, m);
+    line.chosen[m] = agreedPeriod(line, m);
   }
 }
 
