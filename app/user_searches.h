@@ -8,6 +8,6 @@ inline constexpr auto codeNotTyped = "コードが、入力されていません
 inline Search searchByCode(const QString &missing = codeNotTyped) { return {"コード", "HON_CODE", missing}; }
 
 inline Search searchByInsuredNumber(
-    const QString &column = "HIHOKENNNO", const QString &caption = "被保健者番号") {
-  return {caption, column, "被保健者番号が、入力されていません"};
+    const QString &column = "HIHOKENNNO", const QString &caption = "被保険者番号") {
+  return {caption, column, "被保険者番号が、入力されていません"};
 }

@@ -68,7 +68,7 @@ MenuLine UserFinder::lookup(const QString &caption, const QString &column, const
 MenuLine UserFinder::byCode() const { return lookup("コード", "HON_CODE", "コードを入力してください。"); }
 
 MenuLine UserFinder::byInsuredNumber() const {
-  return lookup("被保健者番号", "HIHOKENNNO", "被保健者番号を入力してください");
+  return lookup("被保険者番号", "HIHOKENNNO", "被保険者番号を入力してください");
 }
 
 MenuLine UserFinder::byReading(const QString &caption, const QString &ifSuspended) const {

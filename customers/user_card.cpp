@@ -2,6 +2,7 @@
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "analytics/doors.h"
+#include "app/code_names.h"
 #include "app/codes.h"
 #include "app/days.h"
 #include "app/dm_data.h"
@@ -113,12 +114,16 @@ QWidget *UserCard::paymentPage() {
               row({fixed(user, "KOUHI_RITU1", 4), note("負担率2"), fixed(user, "KOUHI_RITU2", 4), nullptr})},
       },
       3);
-  QWidget *payment = panel("レンタル利用者負担分支払方法",
-      {
-          {"", note("（※支払方法の変更、集金日の変更は、レンタル伝票で変更してください）"), 2},
-          {"支払い方法", fixed(user, "payment", 14)},
-          {"集金日（翌月）", fixed(user, "SYUKIN", 8)},
-      });
+  // Who rents nothing may still owe, and has no other place for it.
+  const bool isHere = !rents();
+  const QString where = isHere ? "（※レンタル中の商品がないため、ここで変更できます）"
+                               : "（※支払方法の変更、集金日の変更は、レンタル伝票で変更してください）";
+  QWidget *way =
+      isHere ? static_cast<QWidget *>(choice(user, "SIHARA_F", paymentWays())) : fixed(user, "payment", 14);
+  QWidget *day =
+      isHere ? static_cast<QWidget *>(choice(user, "SYUKIN", paydays(), 8)) : fixed(user, "SYUKIN", 8);
+  QWidget *payment = panel(
+      "レンタル利用者負担分支払方法", {{"", note(where), 2}, {"支払い方法", way}, {"集金日（翌月）", day}});
   return column(
       {billingFields(*this, user, false), conditions, payment, accountFields(*this, user), nullptr});
 }

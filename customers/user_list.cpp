@@ -16,7 +16,7 @@ static Sheet userSheet() {
   s.sides = {"A:N", "A,I,O:"};  // code and name stand on both
   s.list("A1", {
                    {"コード", "HON_CODE", 7},
-                   {"被保健者番号", "INSURED", 12},
+                   {"被保険者番号", "INSURED", 12},
                    {"保険者", "HOKENSYA_NAME", 10},
                    {"ﾗﾝｸ", "RANKU", 5},
                    {"介護認定", "NINTEI", 9},
@@ -67,7 +67,7 @@ Mode mode() {
 // A laptop has no room for all: there the address, the reading and the office take that of what the card
 // says.
 static QList<Field> columns() {
-  const QList<Field> all{{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保健者番号", "INSURED", 12},
+  const QList<Field> all{{"担当", "SYAIN", 12}, {"コード", "HON_CODE", 7}, {"被保険者番号", "INSURED", 12},
       {"保険者", "HOKENSYA_NAME", 10}, {"ﾗﾝｸ", "RANKU", 5}, {"介護認定", "NINTEI", 8},
       {"認定期限", "KAIGONINTEI_DAY2", 11}, {"予防", "PREVENTION", 5}, {"性別", "SEIBETU", 5},
       {"生年月日", "BIRTHDAY", 11}, {"年齢", "years", 5, Look::Amount}, {"名前", "NAME", 15},

@@ -95,7 +95,7 @@ QWidget *UserMenu::finding() {
       {
           {"振り仮名", searching(box(found, "FURIGANA", 30), findReading)},
           {"コード", by("HON_CODE", "HON_YUKOU", "コードを入力してください。")},
-          {"被保健番号", by("HIHOKENNNO", "HON_YUKOU", "被保健番号を入力してください。")},
+          {"被保険番号", by("HIHOKENNNO", "HON_YUKOU", "被保険番号を入力してください。")},
           {"電話番号", by("TEL", "HON_MASTER", "電話番号を入力してください。")},
           {"事業者", officeBox(*this, found, "SISETU_NAME", "SYISETU_CODE")},
           {"氏名", row({picked(

@@ -20,7 +20,7 @@ SCREEN(ThonTfrm) {
           "select HON_CODE, HIHOKENNNO, RANKU, NAME, FURIGANA, ADDRESS, KEA_NAME, SYAIN from HON_YUKOU"
           " where SYISETU_CODE = :OFFICE order by HON_CODE",
       .with = {{"OFFICE", dmdata.dmSYSETU_CODE}},
-      .columns = {{"コード", "HON_CODE", 8}, {"被保健者番号", "HIHOKENNNO", 12}, {"ﾗﾝｸ", "RANKU", 6},
+      .columns = {{"コード", "HON_CODE", 8}, {"被保険者番号", "HIHOKENNNO", 12}, {"ﾗﾝｸ", "RANKU", 6},
           {"氏名", "NAME", 20}, {"フリ仮名", "FURIGANA", 22}, {"住所", "ADDRESS", 44},
           {"ケアマネ名", "KEA_NAME", 16}, {"担当", "SYAIN", 14}},
       .chosen = choose,
@@ -46,7 +46,7 @@ static Picker byReading() {
           " where " +
           mayBeReadAsHanded("FURIGANA") + " order by FURIGANA, HON_CODE",
       .columns = {{"氏名", "NAME", 20}, {"振り仮名", "FURIGANA", 22}, {"コード", "HON_CODE", 8},
-          {"被保健者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 44}, {"事業者名", "SISETU_NAME", 26},
+          {"被保険者番号", "HIHOKENNNO", 12}, {"住所", "ADDRESS", 44}, {"事業者名", "SISETU_NAME", 26},
           {"ケアマネ名", "KEA_NAME", 16}, {"担当", "SYAIN", 14}},
       .chosen = choose,
       .only = readAsHanded("FURIGANA"),
@@ -68,7 +68,7 @@ static Picker wholeList() {
           " from HON_YUKOU H left join HOKEN_T I on I.HOKENNO = H.HOKENNO order by H.HOKENNO, HON_CODE",
       .with = {{"SUSPENDED", Suspension::Suspended}},
       .columns = {{"コード", "HON_CODE", 8}, {"保険者", "HOKENSYA_NAME", 12},
-          {"被保健者番号", "HIHOKENNNO", 12}, {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5},
+          {"被保険者番号", "HIHOKENNNO", 12}, {"休止", "STOPPED", 6}, {"ﾗﾝｸ", "RANKU", 5},
           {"名前", "NAME", 16}, {"振り仮名", "FURIGANA", 20}, {"レンタル開始日", "RENTARU_KAISI_DAY", 13},
           {"住所", "ADDRESS", 36}, {"事業者", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 14},
           {"担当", "SYAIN", 12}, {"最新訪問日", "HOUMON_DAY", 11}},

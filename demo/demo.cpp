@@ -14,7 +14,7 @@
 const VoucherRules deliveredRules{
     ageByBirthday, serviceByCareLevel, limitByCareLevel, unitsInUse, addressByDelivery};
 const VoucherRules demoRules =
-    VoucherRules{ownActiveUsersOnly, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
+    VoucherRules{staffOfUser, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
 
 static Case goesBackBeforeItComes(const Row &h, QDate back) {
   const QDate came = h.day(h.has("DEMO_KANRIXYOU_DAY") ? "DEMO_KANRIXYOU_DAY" : "NOUHIN_DAY");

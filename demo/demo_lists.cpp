@@ -7,7 +7,7 @@
 #include "vouchers/lent_lists.h"
 
 namespace {
-const Field code{"コード", "HON_CODE", 6}, insured{"被保健者番号", "KAIGOHOKEN_NO", 13},
+const Field code{"コード", "HON_CODE", 6}, insured{"被保険者番号", "KAIGOHOKEN_NO", 13},
     stage{"積算段階", "DANKAI", 10}, deliveredOn{"納品日", "DEMO_KANRIXYOU_DAY"},
     name{"利用者名", "NAME", 16}, reading{"振仮名", "FURIGANA", 18}, address{"住所", "ADDRESS", 30},
     staff{"担当", "SYAIN", 12}, careManager{"ケアマネ名", "KEAMANENAME", 14};

@@ -109,7 +109,7 @@ static QList<Case> rentalTerms(const Checks &c) {
   const bool covered = c.h.integer("HIYOU_F") != CostClass::SelfPay, pays = assistance == Assistance::None,
              funded = assistance > Assistance::None && c.certified;
   return {
-      needs(c.h, "HOKENNO", "介護保険を利用する場合は、必ず保健者番号を入力してください",
+      needs(c.h, "HOKENNO", "介護保険を利用する場合は、必ず保険者番号を入力してください",
           covered && c.certified),
       account("GINKOU_SYITEN", "支店名"),
       account("GINKOU_KOUZANO", "口座番号"),
@@ -122,7 +122,7 @@ static QList<Case> rentalTerms(const Checks &c) {
       account("BANK_SITEN_CODE", "支店コード").at("GINKOU_SYITEN"),
       needs(c.h, "SYUKIN", "集金日・振込み日を入力してください。", pays),
       needs(c.h, "SEIBETU_F", "性別を選択してください。"),
-      needs(c.h, "HOKEN_RITU", "介護保険を利用する場合は、必ず保健負担率を入力してください。", covered),
+      needs(c.h, "HOKEN_RITU", "介護保険を利用する場合は、必ず保険負担率を入力してください。", covered),
       needs(c.h, "KOUHI_RITU", "生活保護を利用する場合、は、生活保護負担率が必要です。", funded),
       needs(c.h, "FUTANSA_NO", "生活保護を利用する場合、負担者番号が必要です", funded),
       needs(c.h, "JIXYUKIXYUUSIA_NO", "生活保護を利用する場合、受領者番号が必要です", funded),
@@ -155,9 +155,8 @@ QList<Case> switchChecks(const Voucher &v) {
       "商品のレンタル切り替が、すべて終了していません。"
       "商品の行を開き、レンタル切替かデモ引取を選択してください。",
       "kakunin"};
-  const Case away{v.card.integer("STOP_F") == Suspension::Suspended, userSuspended};
-  QList<Case> all = QList{away} << rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v)
-                                << c.needs("HIYOU_F") << lacks(c.h, Need::Office, c.insured);
+  QList<Case> all = rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v) << c.needs("HIYOU_F")
+                                   << lacks(c.h, Need::Office, c.insured);
   for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
     all << c.needs(column);
   all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")
@@ -234,6 +233,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
   refuseAny({fetchesWhatNeverCame(v)});
   if (rentsNothing(v)) return stayADemo(t, v);
   refuseDeletedUser(t, h["HON_CODE"]);
+  askWhetherHome(t, h, "REN_SYOU_KAISI_DAY");
   const bool ordered = was == Stage::DemoOrdered;
   if (ordered)  // should it be taken back. Its completion writes the contract over it.
     t.run("execute procedure DEN_SUBKEIYAKU(:NO)", {{"NO", h["DEN_NO"]}});

@@ -50,7 +50,7 @@ QWidget *Form::parties(const QString &payer) {
 
 QWidget *Form::federationParties() {
   return row({panel("利用者",
-                  {shown("コード", "HON_CODE", 7), shown("被保健者番号", "HIHOKENNNO", 12),
+                  {shown("コード", "HON_CODE", 7), shown("被保険者番号", "HIHOKENNNO", 12),
                       shown("利用者名", "NAME", 28)},
                   1),
       panel("請求先",

@@ -50,7 +50,7 @@ SCREEN(TKOKUHONYUKINSYOUSAI) {
   for (const Row &card :
       connection->rows("select HIHOKENNNO, NAME from HON_MASTER where HON_CODE = :USER", given))
     whose +=
-        QString("　コード %1　被保健者番号 %2　%3").arg(user).arg(card.text("HIHOKENNNO"), card.text("NAME"));
+        QString("　コード %1　被保険者番号 %2　%3").arg(user).arg(card.text("HIHOKENNNO"), card.text("NAME"));
   const auto amount = [](const char *caption, const char *column) {
     return Field{caption, column, 10, Look::Amount};
   };

@@ -34,13 +34,6 @@ static void worksEndComesFirst(Voucher &v) {
   });
 }
 
-static void officeOffersActiveUsers(Voucher &v) {
-  v.beforeUser << [&v](const Row &card) {
-    if (v.foundBy == UserSearch::Office && card.integer("STOP_F") == Suspension::Suspended)
-      throw Refused(userSuspended);
-  };
-}
-
 static void userOwnsTheBuilding(Voucher &v) {
   v.afterUser << [&v] {
     if (v.foundBy != UserSearch::Office) v.header.set("TATE_SYOYU_NAME", v.header["NAME"]);
@@ -64,10 +57,8 @@ static VoucherRules worksRules(const VoucherRules &own) {  // each stage says wh
 const VoucherRules changedWorksRules =
     worksRules({completedWhenWorksEnd, endMovesWithStart, worksEndComesFirst});
 const VoucherRules newWorksRules =
-    changedWorksRules +
-    VoucherRules{serviceByCareLevel, officeOffersActiveUsers, userOwnsTheBuilding, staffByReading};
-const VoucherRules copiedWorksRules =
-    changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold, officeOffersActiveUsers};
+    changedWorksRules + VoucherRules{serviceByCareLevel, userOwnsTheBuilding, staffByReading};
+const VoucherRules copiedWorksRules = changedWorksRules + VoucherRules{serviceWhoeverPays, preventionIsTold};
 const VoucherRules finishingRules =
     worksRules({completedWhenWorksEnd, worksEndComesFirst, profitAgainstPlan, needsConfirming});
 const VoucherRules correctionRules =

@@ -32,7 +32,7 @@ QList<Field> worksProduct() {
 QList<LinePanel> plannedFigures() {
   QList<LinePanel> figures = soldFigures();
   figures[0].boxes.insert(1, unit());
-  figures[1].boxes.last().caption = "保健対象外額";
+  figures[1].boxes.last().caption = "保険対象外額";
   return figures;
 }
 
@@ -101,7 +101,7 @@ QList<Case> pricedRefusals(const Record &line) { return entryRefusals(line) << c
 LineForm lineEntry(const QString &title, const QString &uninsured, void (*pickProduct)(LineDialog &)) {
   return {
       .title = title,
-      .decisions = [uninsured](LineDialog &d) { return coverTicks(d, "保健対象確認", uninsured); },
+      .decisions = [uninsured](LineDialog &d) { return coverTicks(d, "保険対象確認", uninsured); },
       .product = worksProduct(),
       .figures = plannedFigures(),
       .typed = {"M_SURIXYOU", "SU_NAME", "M_GENKA", "ZEIRITU", "HINMEI", "KATASIKI"},
@@ -158,7 +158,7 @@ QWidget *useAndCover(LineDialog &d) {
   QWidget *used = decide(Use::Used), *unused = decide(Use::Unused), *decided = d.fixed(d.line, "SIYOU", 8);
   decided->setFocusProxy(used);
   QWidget *use = d.row({used, unused, decided, nullptr});
-  return d.row({d.Screen::panel("使用確認", {{"", use}}, 1), coverTicks(d, "保健対象確認", "保健対象外")});
+  return d.row({d.Screen::panel("使用確認", {{"", use}}, 1), coverTicks(d, "保険対象確認", "保険対象外")});
 }
 
 QList<Case> checkRefusals(const Record &line) {
@@ -181,7 +181,7 @@ SCREEN(TJIXYUTAKU_SYOUHINFRM) {
 }
 
 SCREEN(TJIXYUTAKU_SYOHIN_T) {
-  LineForm line = lineEntry("住宅改修完了時追加", "保健対象外", pickAtCost);
+  LineForm line = lineEntry("住宅改修完了時追加", "保険対象外", pickAtCost);
   line.note +=
       "※完了時の追加では単価、見積金額の変更となるため原価のみの追加となります。\n"
       "売上が、新たに発生する場合は、差額分の伝票を新規で発行するか、"

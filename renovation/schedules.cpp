@@ -63,7 +63,7 @@ const QList<Field> when{{"伝票番号", "DEN_NO", 10}, {"工事開始日", "KOU
     {"始時間", "KOUKI_TIME1", 6}, {"終了日", "KOUJI_DAY2", 10}, {"終時間", "KOUKJI_TIME2", 6},
     {"合計時間", "KOUJI_YOTEITIME", 8}};
 const QList<Field> where{{"工事先", "NAME", 12}, {"電話", "TEL", 13}, {"住所", "ADDRESS", 26}};
-const Field code{"コード", "HON_CODE", 6}, insured{"被保健者番号", "KAIGOHOKEN_NO", 12},
+const Field code{"コード", "HON_CODE", 6}, insured{"被保険者番号", "KAIGOHOKEN_NO", 12},
     method{"施工区分", "KOUJI_HOUHOU", 8}, staff{"担当", "SYAIN", 10};
 
 QString period() { return "期間　" + fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2); }

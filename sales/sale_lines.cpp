@@ -10,7 +10,7 @@ static QList<Case> refusals(const Record &line) {
       needs(line, "KOUMOKU", "項目が、選択されていません。"),
       coverMissing(line),
       {line.integer("HOKEN_TAI_F") == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
-          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保健対象外にチェックしてください。",
+          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保険対象外にチェックしてください。",
           "HOKEN_TAI_F"},
       discountAboveZero(line),
       taxClassMissing(line),
@@ -28,14 +28,14 @@ static QList<LinePanel> figures() {
 SCREEN(TYOUHIN_SYOUHINT) {
   const LineForm line{
       .title = "用品販売品入力",
-      .decisions = [](LineDialog &d) { return coverTicks(d, "保険対象確認", "保健対象外"); },
+      .decisions = [](LineDialog &d) { return coverTicks(d, "保険対象確認", "保険対象外"); },
       .product = soldProduct(),
       .figures = figures(),
       .typed = soldTyped,
       .picks = soldPicks(),
       .note =
           "※値引を入力する場合は、数量を1にして単価（値引額）をマイナスにして入力してください。\n"
-          "保健対象金額は、上限9万円までです。",
+          "保険対象金額は、上限9万円までです。",
       .charge = saleCharge(),
       .startsAt = undecidedCover(),
       .refusals = refusals,

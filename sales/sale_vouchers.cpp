@@ -67,7 +67,7 @@ SCREEN(Tyohin_COPY_FRM) {
   sale.takesUser = true;
   sale.add.proposes = coverIsAsked;
   sale.tools = {[](VoucherScreen &s) {
-    return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保健対象額9万円まで）");
+    return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保険対象額9万円まで）");
   }};
   sale.endings = keepOrOrder(saleWriting, copiedEstimateChecks, copiedOrderChecks);
   return editVoucher(owner, sale);

@@ -11,4 +11,4 @@ Yen benefit(Yen insuredTotal, Decimal limit, qint64 HOKEN_RITU);
 void writeBenefitTotals(Record &header, const RowSet &lines);  // all totals, the benefit and the user's share
 
 void benefitByLimit(
-    Voucher &);  // the rule: those follow the lines, the limit and 保健適用, and are the ones saved
+    Voucher &);  // the rule: those follow the lines, the limit and 保険適用, and are the ones saved

@@ -43,13 +43,16 @@ void periodOrByDay(Voucher &v) {
     if (h.has("RENTARU_KAISI_F"))
       v.askForOk("レンタル期間の変更が、ありました。商品を個別にOK確認してください。");
   });
-  h.rule("HIWARI_F", [&] {
+  const auto moves = std::make_shared<bool>(false);  // into another month: the period asks for the OK
+  h.rule("HIWARI_F", [=, &v, &h] {
     h.set("HIWARI", prorations.text(h["HIWARI_F"]));
-    v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
+    if (!*moves) v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
   });
-  whenMoved(h, "REN_SYOU_KAISI_DAY", [&v](QDate before) {
-    if (emptyPartMonth(v.header, v.lines, before))
-      v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
+  whenMoved(h, "REN_SYOU_KAISI_DAY", [=, &v](QDate before) {
+    *moves = true;
+    const bool wasPart = emptyPartMonth(v.header, v.lines, before);
+    *moves = false;
+    if (wasPart) v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
   });
 }
 
@@ -138,18 +141,7 @@ void limitByCareLevel(Voucher &v) {
   };
 }
 
-void ownActiveUsersOnly(Voucher &v) {
-  v.staffGoesWithUser = true;
-  v.beforeUser << [&v](const Row &card) {
-    refuseAny({
-        {card.integer("STOP_F") == Suspension::Suspended, userSuspended},
-        {card.integer("SYAINCODE") != v.header.integer("SYAINCODE"),
-            QString("この利用者の担当は、%1さんです。\n"
-                    "伝票の「担当」を%1さんに変えてから、もう一度選択してください。")
-                .arg(card.text("SYAIN").trimmed())},
-    });
-  };
-}
+void staffOfUser(Voucher &v) { v.staffGoesWithUser = true; }
 
 void contactByCard(Voucher &v) {
   v.afterUser << [&v] { v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}}); };

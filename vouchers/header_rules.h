@@ -20,7 +20,7 @@ void inspectionsByDelivery(Voucher &);
 void addressByDelivery(Voucher &);  // the user's or the shop's
 void deliveryNeedsAddress(Voucher &);
 
-void ownActiveUsersOnly(Voucher &);  // not those of other staff, nor suspended ones; 担当 then stays
+void staffOfUser(Voucher &);  // 担当 is whoever looks after him, and then stays
 void contactByCard(
     Voucher &);  // who looks after the user (レンタル担当) stands beside the voucher's own 担当
 void staffByReading(Voucher &);         // a user who is found by his reading brings his 担当

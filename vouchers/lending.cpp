@@ -90,6 +90,6 @@ QList<Case> termsRefusals(const Voucher &v) {
       needs(h, "RENTARU_KIKAN", "先にレンタル期間を入力してください").at("RENTARU_KAISI_F"),
       needs(h, "HIYOU_F", "先に費用負担を入力してください"),
       needs(h, "SEIKATUHOGO_F", "生活保護利用を先に選択してください"),
-      needs(h, "HOKEN_RITU", "保健負担率を入力してください", h.integer("HIYOU_F") != CostClass::SelfPay),
+      needs(h, "HOKEN_RITU", "保険負担率を入力してください", h.integer("HIYOU_F") != CostClass::SelfPay),
   };
 }

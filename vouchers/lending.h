@@ -4,7 +4,7 @@
 #include "units.h"
 
 inline const VoucherRules lendingRules{
-    ownActiveUsersOnly,
+    staffOfUser,
     ageByBirthday,
     periodOrByDay,
     costsAndShares,

@@ -10,8 +10,10 @@
 #include "app/prices.h"
 #include "app/tax_rates.h"
 #include "charge.h"
+#include "customers/service.h"
 #include "line.h"
 #include "line_rules.h"
+#include "rental/codes.h"
 #include "terms.h"
 
 QList<Field> lentProduct() {
@@ -142,6 +144,30 @@ static void repeatProduct(LineDialog &d) {
   d.focus("M_TANKA");
 }
 
+// Its code is typed over another: the new one comes with all that a picked one brings.
+static void followProduct(LineDialog &d) {
+  Record &l = d.line;
+  const auto product = [](const Value &code) {
+    const Rows found = connection->rows("select * from SYOHIN_T where SYOCODE = :CODE and REN_F = :RENTED",
+        {{"CODE", code}, {"RENTED", Mark::On}});
+    if (found.isEmpty()) throw Refused("該当するレンタル商品は、ありません。", "SYOHIN_CODE");
+    return found[0];
+  };
+  l.check("SYOHIN_CODE", [=](const Row &, const Value &code) {
+    if (!isEmpty(code)) product(code);
+  });
+  l.rule("SYOHIN_CODE", [=, &d, &l, known = l["SYOHIN_CODE"]]() mutable {
+    if (std::exchange(known, l["SYOHIN_CODE"]) == l["SYOHIN_CODE"] || isEmpty(known)) return;
+    const Row chosen = product(l["SYOHIN_CODE"]);
+    d.fill([&] {
+      l.copy(chosen, fromMaster + ColumnMap{{"SYOHIN", "HINMEI"}, {"HINMEI", "KATASIKI"},
+                                      {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
+      followService(l, dmdata.dmYOBOU_KUBUN);
+    });
+    if (l.integer("HIWARI_F") == Proration::ByDay) d.message(byDayTyped);
+  });
+}
+
 QWidget *LineDialog::boxOf(const Field &f) {
   for (const LinePick &p : form.picks) {
     if (p.column != f.name) continue;
@@ -170,8 +196,20 @@ static QWidget *panels(LineDialog &d, const LineForm &form, int figuresInARow) {
   QList<QWidget *> figures;
   for (const LinePanel &p : form.figures) figures << d.panel(p, figuresInARow);
   all << d.row(figures);
-  if (QWidget *own = form.own ? form.own(d) : nullptr) all << own;
-  return d.column(all << d.note(form.note));
+  all.last()->setProperty("area", true);  // F6 leaves them all at once
+  return d.column(all);
+}
+
+// Enter visits them in the order in which they are made.
+static QWidget *lineAndEnd(
+    LineDialog &d, const LineForm &form, int figuresInARow, const std::function<QPushButton *()> &endButton) {
+  QWidget *line = panels(d, form, figuresInARow), *own = nullptr;
+  QPushButton *end = form.ownIsRare ? endButton() : nullptr;
+  if (form.own) own = form.own(d);
+  if (!end) end = endButton();
+  QList<QWidget *> all{line};
+  if (own) all << own;
+  return d.column(all << d.note(form.note) << d.row({nullptr, end}));
 }
 
 bool editLine(QWidget *owner, const LineForm &form) {
@@ -185,6 +223,7 @@ bool editLine(QWidget *owner, const LineForm &form) {
   };
   fitAssistance();
   d.line.rule("HIYOU_F", fitAssistance);
+  if (form.typed.contains("SYOHIN_CODE")) followProduct(d);
   for (const QString &column : form.charge.reads) d.line.rule(column, [&d] { d.charge(); });
   d.charge();
   const auto registerLine = [&] {
@@ -194,7 +233,7 @@ bool editLine(QWidget *owner, const LineForm &form) {
     dmdata.line = d.line.row();
     d.accept();
   };
-  d.arrange(d.column({panels(d, form, 1), d.row({nullptr, d.button("閉じる", registerLine)})}));
+  d.arrange(lineAndEnd(d, form, 1, [&] { return d.button("閉じる", registerLine); }));
   const QString first = d.line.integer("SYOHIN_CODE") ? form.typed.value(0) : "SYOHIN_CODE";
   d.focus(form.startsAt.isEmpty() ? first : form.startsAt);
   return d.exec() == QDialog::Accepted;
@@ -203,7 +242,7 @@ bool editLine(QWidget *owner, const LineForm &form) {
 bool showLine(QWidget *owner, const LineForm &form) {
   LineDialog d(owner, form);
   d.onlyShows = true;
-  d.arrange(d.column({panels(d, form, 2), d.row({nullptr, d.closeButton()})}));
+  d.arrange(lineAndEnd(d, form, 2, [&] { return d.closeButton(); }));
   d.exec();
   return false;
 }
@@ -257,6 +296,16 @@ static QStringList addressOf(Recipient::Code who) {
       firm.text("CAMPAMY_TATEMONO"), firm.text("CAMPANY_TEL")};
 }
 
+static void fetchAt(Record &line, Recipient::Code who) {
+  const QStringList address = addressOf(who);
+  for (int i = 0; i < address.size(); ++i) line.set(pickupAddress[i], address[i]);
+}
+
+void fetchAtHome(Record &line) {
+  if (!line.integer("HIKI_TAN_F")) line.set("HIKI_TAN_F", FetchedBy::Firm);
+  if (!line.has("HIKI_NAME")) fetchAt(line, Recipient::User);
+}
+
 QWidget *pickupPanel(LineDialog &d) { return pickupPanelNaming(d, "利用者", "支払先"); }
 
 QWidget *pickupPanelNaming(LineDialog &d, const QString &user, const QString &payer) {
@@ -266,8 +315,7 @@ QWidget *pickupPanelNaming(LineDialog &d, const QString &user, const QString &pa
 QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString &payer) {
   const auto from = [&d, &l](const QString &caption, Recipient::Code who) {
     return d.aside(caption, [&d, &l, who] {  // an Enter on the way through must not replace the address
-      const QStringList address = addressOf(who);
-      for (int i = 0; i < address.size(); ++i) l.set(pickupAddress[i], address[i]);
+      fetchAt(l, who);
       d.focus("HIKI_NAME");
     });
   };

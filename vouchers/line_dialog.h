@@ -42,6 +42,7 @@ struct LineForm {
   bool repeats = false;  // "前入力" copies the product entered last in this voucher
   QString note = {};
   std::function<QWidget *(LineDialog &)> own = {};  // its own rules, and a panel below the figures or nothing
+  bool ownIsRare = false;  // Enter and F6 go from the figures to "閉じる", and only then to that panel
   LineCharge charge = monthlyCharge();
   bool (*costsNothing)(const Row &line) = nullptr;  // while this holds, the line's amounts stay 0
   QString startsAt = {};  // else the product, or with one the first column that is typed
@@ -74,6 +75,7 @@ QWidget *pickupPanel(LineDialog &);
 QWidget *pickupPanelNaming(LineDialog &, const QString &user, const QString &payer);  // their captions
 QWidget *pickupPanelOf(
     Screen &, Record &line, const QString &user = "利用者", const QString &payer = "支払先");
+void fetchAtHome(Record &line);  // by the firm, as usual; what has been chosen stays
 void clearPickupAddress(Record &line);
 
 // "全月", "半月", "請求無": those that are named, with the text that each leaves in RENTARU_KIKAN.

@@ -7,6 +7,8 @@
 inline const Choices periods{{Period::Full, "全月"}, {Period::Half, "半月"}};
 inline const Choices prorations{{Proration::None, "通常"}, {Proration::ByDay, "日割"}};
 inline Choices timesOfDay() { return texts({"AM", "PM", "指定無し", "未定"}); }  // of a delivery or a pickup
+inline const QString byDayTyped =
+    "日割区分を日割にする場合は、単位、単価、原価を日割分の金額に修正してください";
 void halfMonthOrByDay(Record &, const QString &period);  // half a month is never charged by the day
 void priceByMonth(RowSet &lines, qint64 HOKEN_RITU);     // lines by the day, as their products cost a month
 

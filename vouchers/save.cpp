@@ -28,7 +28,7 @@ static void newCard(Transaction &t, Voucher &v) {
   card.set("TOUROKU_DAY", Clock::today());
   refuseAny({certificationReversed(card.row())});
   confirmNumber(t, card.row(), "KAIGOHOKEN_NO");
-  confirmDoubt(t, "保健適用", insuresNothing(v));
+  confirmDoubt(t, "保険適用", insuresNothing(v));
   card.apply(t);
 }
 
@@ -78,7 +78,7 @@ void writeCard(Transaction &t, Voucher &v) {
         "利用者カードの氏名「" + v.card.text("NAME") + "」を「" + v.header.text("NAME") + "」に変更します。",
         "NAME");
   confirmNumber(t, changed.row(), "KAIGOHOKEN_NO");
-  confirmDoubt(t, "保健適用", insuresNothing(v));
+  confirmDoubt(t, "保険適用", insuresNothing(v));
   if (v.header.integer("KENMEI_F") == Business::Rental && v.header["SYAINCODE"] == v.card["SYAINCODE"])
     v.header.copy(
         card.row(), {{"SYAINCODE", "SYAINCODE"}, {"SYAIN", "SYAIN"}});  // he may be handed over by now
@@ -248,6 +248,18 @@ void refuseDeletedUser(Transaction &t, const Value &HON_CODE) {
     throw Refused("この利用者のカードは、削除されています。");
 }
 
+void askWhetherHome(Transaction &t, const Record &header, const QString &day) {
+  const Rows away = t.rows(
+      "select RENTARU_KIYUSI_DAY, KIXYUSI_RIYU from HON_MASTER where HON_CODE = :USER and STOP_F = "
+      ":SUSPENDED",
+      {{"USER", header["HON_CODE"]}, {"SUSPENDED", Suspension::Suspended}});
+  if (!away.isEmpty())
+    t.answer({Question::Doubt,
+        QString("利用者は、%1から休止中です（%2）。\n%3には、ご自宅に戻られていますか。")
+            .arg(display(away[0]["RENTARU_KIYUSI_DAY"]), away[0].text("KIXYUSI_RIYU"), display(header[day])),
+        {"戻られている", "日付を変更する"}, {}, day});
+}
+
 void writeHeaderAndLines(Transaction &t, Voucher &v) {
   v.totals(v.header, v.lines);
   v.header.apply(t);
@@ -264,6 +276,7 @@ static void orderLine(Voucher &v, int line, const Writing &how) {
 void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {
   holdOpen(t, v, how.made, "該当する伝票は、発注済みか削除済みです。");
   if (stage == how.ordered) refuseDeletedUser(t, v.header["HON_CODE"]);
+  if (stage == how.ordered && v.header.integer("KENMEI_F") == Business::Rental) askWhetherHome(t, v.header);
   Record &h = v.header;
   h.set("RENTARU_UKETUKEDANKAI", stage);
   writeCard(t, v);

@@ -30,6 +30,8 @@ void writeAfterOrder(
 // Their steps, in their order, for a write of one's own. Lines come before what names them by SUB_NO.
 // No colleague has moved the voucher on from this stage, nor saved it since it was opened.
 void holdOpen(Transaction &, Voucher &, Stage::Code, const QString &otherwise);
+// He may be in hospital, and come home before his new goods do. Only the person knows.
+void askWhetherHome(Transaction &, const Record &header, const QString &day = "NOUHIN_DAY");
 // He can be deleted as long as nothing is ordered for him. His card is held until the commit.
 void refuseDeletedUser(Transaction &, const Value &HON_CODE);
 void confirmDoubt(Transaction &, const QString &title, const Case &);  // he may mean it

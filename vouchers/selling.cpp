@@ -36,6 +36,40 @@ void startSelling(Voucher &v, Business::Code kind) {
   v.header.set("HOKEN_F", Cover::Uninsured);
 }
 
+// The copied prices may be months old, or were agreed for that customer alone: only the person knows.
+static void offerTodaysPrices(Voucher &v, qint64 source) {
+  static const ColumnMap today{{"M_TANKA2", "M_TANKA"}, {"M_GENKA2", "M_GENKA"}};
+  QHash<qint64, Row> products;
+  for (const Row &p : connection->rows("select distinct P.SYOCODE, P.M_TANKA2, P.M_GENKA2 from DEN_SUB S"
+                                       " join SYOHIN_T P on P.SYOCODE = S.SYOHIN_CODE where S.DEN_NO = :NO",
+           {{"NO", source}}))
+    if (p.integer("M_TANKA2")) products[p.integer("SYOCODE")] = p;  // the others are priced by hand
+  QList<int> lines;
+  QStringList goods;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const Row line = v.lines[i], now = products.value(line.integer("SYOHIN_CODE"));
+    if (!now.columns || isDiscount(line)) continue;
+    QString changed;
+    for (const auto &[price, its] : today)
+      if (line.integer(its) != now.integer(price))
+        changed += QString("　%1 %2→%3円")
+                       .arg(its == "M_TANKA" ? "単価" : "原価", display(line[its], Look::Amount),
+                           display(now[price], Look::Amount));
+    if (changed.isEmpty()) continue;
+    lines << i;
+    goods << line.text("HINMEI") + changed;
+  }
+  if (goods.isEmpty()) return;
+  const auto chosen = v.ticks(
+      "コピーした伝票と、今の商品マスターとで、価格が違います。\n"
+      "今の価格にする商品にチェックをつけて、「決定」を押してください。",
+      goods);
+  for (const int one : chosen.value_or(QList<int>())) {
+    v.lines.copy(lines[one], products[v.lines[lines[one]].integer("SYOHIN_CODE")], today);
+    chargeSale(v.lines, lines[one]);
+  }
+}
+
 void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
   static const QStringList sold{"JIXYUN_NO", "SYOHIN_CODE", "KOUMOKU_CODE", "KOUMOKU", "HINMEI", "KATASIKI",
       "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA",
@@ -50,6 +84,7 @@ void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
     v.lines.set(line, "SUBINDEX", line + 1);
     chargeSale(v.lines, line);
   }
+  offerTodaysPrices(v, DEN_NO);
   v.totals(v.header, v.lines);
 }
 
@@ -87,7 +122,7 @@ static bool lacksLimit(const Record &h) {
   return h.integer("HOKEN_F") == Cover::Insured && h.decimal("GM_SIKIXYU_GEND") <= 0;
 }
 
-static Case coverUndecided(const Record &h) { return needs(h, "HOKEN_F", "保健適用を選択してください"); }
+static Case coverUndecided(const Record &h) { return needs(h, "HOKEN_F", "保険適用を選択してください"); }
 
 QList<Case> coverRefusals(const Voucher &v) {
   const Record &h = v.header;
@@ -95,7 +130,7 @@ QList<Case> coverRefusals(const Voucher &v) {
       needs(h, "HAISOU_NAME", "配送先を先に選択してください"),
       needs(h, "HAISOU_ADRESS", "配送先住所を先に選択してください"),
       coverUndecided(h),
-      {lacksLimit(h), "保健適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
+      {lacksLimit(h), "保険適用をする場合支給限度額を入力してください", "GM_SIKIXYU_GEND"},
   };
 }
 
@@ -103,10 +138,10 @@ QList<Case> limitChecks(const Voucher &v, Yen highest, const QString &tooHigh) {
   const Decimal limit = v.header.decimal("GM_SIKIXYU_GEND");
   return {
       coverUndecided(v.header),
-      {lacksLimit(v.header), "保健を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
+      {lacksLimit(v.header), "保険を適用する場合は、支給限度額を入力してください。", "GM_SIKIXYU_GEND"},
       {limit > highest, tooHigh, "GM_SIKIXYU_GEND"},
       {v.header.integer("HOKEN_F") == Cover::Uninsured && limit > 0,
-          "保健を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
+          "保険を適用しない場合は、支給限度基準額を0と入力してください。", "GM_SIKIXYU_GEND"},
   };
 }
 
@@ -121,7 +156,7 @@ QList<Case> termsChecks(const Voucher &v) {
 
 const QList<Field> soldLines{
     {"順番", "JIXYUN_NO", 4},
-    {"保健", "HOKEN_TAI", 4},
+    {"保険", "HOKEN_TAI", 4},
     {"商コード", "SYOHIN_CODE", 8},
     {"項目", "KOUMOKU", 16},
     {"品名", "HINMEI", 24},
@@ -140,8 +175,8 @@ const QList<Field> soldTotals{
     {"売上合計", "M_KINGAKU"},
     {"消費税", "M_ZEIGAKU"},
     {"税込売上合計", "M_SEIKYU"},
-    {"保健対象額", "M_TAISYOU"},
-    {"保健対象外額", "M_TAISYOUGAI"},
+    {"保険対象額", "M_TAISYOU"},
+    {"保険対象外額", "M_TAISYOUGAI"},
     {"仕入合計", "M_SIIREGAKU"},
     {"利益額", "M_RIEKI"},
 };
@@ -196,9 +231,9 @@ Entry deliveryNoteEntry(VoucherScreen &s) {
 QList<Entry> benefitEntries(VoucherScreen &s) {
   Record &h = s.v.header;
   return {
-      {"保健適用", s.choice(h, "HOKEN_F", yesOrNo(), 3)},
+      {"保険適用", s.choice(h, "HOKEN_F", yesOrNo(), 3)},
       {"支給限度額基準", s.box(h, "GM_SIKIXYU_GEND", 7, Look::Amount)},
-      {"保健支給額", s.fixed(h, "GM_HO_SIKIXYUGAKU", 7, Look::Amount)},
+      {"保険支給額", s.fixed(h, "GM_HO_SIKIXYUGAKU", 7, Look::Amount)},
       {"利用負担額", s.fixed(h, "RIYOU_GOUKEI", 8, Look::Amount)},
   };
 }

@@ -116,7 +116,7 @@ void takeSoldProduct(RowSet &lines, int row) {
 
 void pickSoldProduct(LineDialog &d) {
   Record &l = d.line;
-  refuseAny({needs(l, "HOKEN_TAI_F", "保健対象か、対象外のチェックをしてください")});
+  refuseAny({needs(l, "HOKEN_TAI_F", "保険対象か、対象外のチェックをしてください")});
   hand(l.row(), {{"KOUMOKU_CODE", &dmdata.dmKOUMOKU_CODE}, {"KOUMOKU", &dmdata.dmKOUMOKU}});
   const bool ofItem = l.integer("KOUMOKU_CODE") && !l.integer("SYOHIN_CODE");
   if (!(ofItem ? d.show<TyousixyohinTfrm>(&d) : d.show<TKOUMOKU_TFRM2>(&d))) return;
@@ -134,7 +134,7 @@ void pickItem(LineDialog &d) {
   if (discount) d.line.set("HOKEN_TAI_F", {});
 }
 
-Case coverMissing(const Record &line) { return needs(line, "HOKEN_TAI_F", "保健対象を選択してください。"); }
+Case coverMissing(const Record &line) { return needs(line, "HOKEN_TAI_F", "保険対象を選択してください。"); }
 
 Case taxClassMissing(const Record &line) {
   return needs(line, "ZEI_F", "税区分を入力してください。").at("ZEIKUBUN");
@@ -149,7 +149,7 @@ Case insuresNothing(const Voucher &v) {
   const Record &h = v.header;
   return {!soldKinds.text(h["KENMEI_F"]).isEmpty() && h.integer("HOKEN_F") == Cover::Insured &&
               v.lines.size() && v.lines.find("HOKEN_TAI_F", Cover::Insured) < 0,
-      "保健適用が「有」ですが、保険対象の商品がありません。保険支給額は、0円になります。\n"
+      "保険適用が「有」ですが、保険対象の商品がありません。保険支給額は、0円になります。\n"
       "保険を使う場合は、「キャンセル」を押し、商品を開いて「保険対象」にチェックしてください。",
       "HOKEN_F"};
 }

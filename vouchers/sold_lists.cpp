@@ -6,7 +6,7 @@
 #include "sales/doors.h"
 
 QList<Field> userColumns() {
-  return {{"コード", "HON_CODE", 6}, {"被保健者番号", "KAIGOHOKEN_NO", 11}, {"利用者名", "NAME", 12},
+  return {{"コード", "HON_CODE", 6}, {"被保険者番号", "KAIGOHOKEN_NO", 11}, {"利用者名", "NAME", 12},
       {"振り仮名", "FURIGANA", 14}};
 }
 

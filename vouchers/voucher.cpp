@@ -89,7 +89,6 @@ void Voucher::followCard() {
 
 void Voucher::takeUser(qint64 HON_CODE) {
   const Row chosen = userCard(HON_CODE);
-  run(beforeUser, chosen);
   if (hasCard()) {
     if (!ownOffice) header.set("SYSETU_CODE", {});
     if (!ownCareManager)

@@ -19,9 +19,7 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
-inline const QString userSuspended =
-    "選択した利用者は、現在休止中です。"
-    "そのため新規に伝票は、作成できません。新規にレンタルを開始するには、先にレンタルを再開してください。";
+inline const QString userSuspended = "選択した利用者は、現在休止中です。";
 
 inline const QString costsChanged = "費用負担の変更がありました。個別商品のOK確認を実施してください";
 inline const QString assistanceChanged =
@@ -54,7 +52,6 @@ struct Voucher {
   QList<qint64> came;  // lines that have come: the typed 配送日 is that of the others (later.h)
 
   // What a kind of voucher adds by its rules. Those that come before something refuse it by throwing.
-  QList<std::function<void(const Row &card)>> beforeUser;
   QList<std::function<void()>> afterCard,
       afterUser;  // the card was copied; a user was chosen and all of him is in
   QList<std::function<void(const Row &headerBefore)>>

@@ -41,7 +41,7 @@ List details(const QString &title, qint64 staff, bool ofAction) {
   const QString action = ofAction ? "行動　" + actionNames().text(dmdata.dmKOUDOU_CODE) + "　　" : "";
   const QString heading =
       "対象先　" + targetKinds().text(dmdata.dmTAISXYOU_CODE) + "　　" + action + scope.heading();
-  QList<Field> columns{{"コード", "CODE", 7}, {"被保健者番号", "HIHOKENNO", 12}, {"氏名", "NAME", 22}};
+  QList<Field> columns{{"コード", "CODE", 7}, {"被保険者番号", "HIHOKENNO", 12}, {"氏名", "NAME", 22}};
   columns << whatCameOfIt() << day << Field{"時間（分）", "TIME", 8, Look::Total};
   const bool companyAction = ofAction && !staff;
   List l = actions(title, heading, companyAction ? without(columns, {"KEXTUKA_NAIYOU"}) : columns);
@@ -80,6 +80,6 @@ SCREEN(TNIXTUPOU_BUNSEKI_SYOSI_TAI_FRM) {
   l.with = with;
   l.searches = {searchByPeriod("日付指定", "NYURIXYOKU_DAY")};
   l.buttons = {printingActions("過去日報行動履歴",
-      code + "氏名・事業者名　" + of("NAME") + "　　被保健者番号（利用者）　" + of("HIHOKENNO"), columns)};
+      code + "氏名・事業者名　" + of("NAME") + "　　被保険者番号（利用者）　" + of("HIHOKENNO"), columns)};
   return list(owner, l);
 }

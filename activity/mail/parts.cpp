@@ -43,7 +43,7 @@ QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {
       name->setFocusPolicy(hasCards(mail.integer("TAISYOU")) ? Qt::StrongFocus : Qt::ClickFocus);
     });
   const QList<Entry> boxes{{"対象", kind}, {"コード", s.fixed(mail, "TAI_CODE", 8)},
-      {"被保健者番号", s.fixed(mail, "TAI_HIHOKENNNO", 12)},
+      {"被保険者番号", s.fixed(mail, "TAI_HIHOKENNNO", 12)},
       {"対象先名", s.row({name, s.aside(cardCaption, openCard), nullptr}), 3}};
   return s.panel("対象先", boxes, 3);
 }

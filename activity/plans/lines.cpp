@@ -81,7 +81,7 @@ private:
                  button("利用者一致", [this] { match(); }), button("新規利用者", [this] { registerUser(); }),
                  nullptr}),
              3},
-            {"コード", fixed(card, "HON_CODE", 8)}, {"被保健者番号", fixed(card, "HIHOKENNNO", 12)},
+            {"コード", fixed(card, "HON_CODE", 8)}, {"被保険者番号", fixed(card, "HIHOKENNNO", 12)},
             {"ﾗﾝｸ", fixed(card, "RANKU", 4)}, {"氏名", fixed(card, "NAME", 24)},
             {"電話", fixed(card, "TEL", 14), 2}, {"住所", fixed(card, "ADDRESS", 60), 3},
             {"",

@@ -240,7 +240,12 @@ void Plan::report(Transaction &t, PlanStage::Code stage, PlanState::Code wanted)
 }
 
 void Plan::decide(Transaction &t, PlanStage::Code stage, PlanState::Code decision, const Parameters &sales) {
-  if (state(stage) == PlanState::Approved) throw Refused("承認済みです");
+  const PlanPhase &p = phaseOf(stage);
+  refuseAny({
+      {state(stage) == PlanState::Approved, "承認済みです"},
+      {state(stage) < PlanState::Requested,
+          p.word + "の承認は、まだ申請されていません。担当者に、「承認申請」を押してもらってください。"},
+  });
   write(t, stage, decision);
   if (decision == PlanState::Approved) keepCopy(t, key(), stage, sales);
 }

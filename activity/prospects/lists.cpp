@@ -200,7 +200,7 @@ SCREEN(TMIKOMI_TA_FRM) {
   l.buttons.clear();
   keptBy(dmdata.dmSYAINCODE, l);
   l.buttons << printing("見　込　一　覧",
-      code + "被保健者番号　" + of("HIHOKENNO") + "　　氏名　" + of("NAME"),
+      code + "被保険者番号　" + of("HIHOKENNO") + "　　氏名　" + of("NAME"),
       {"件名", "見込内容", "見込期限", "見込額", "担当"});
   return list(owner, l);
 }

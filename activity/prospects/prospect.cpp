@@ -87,7 +87,7 @@ public:
         row({captioned("担当", staff), nullptr, captioned("入力日", fixed(prospect, "NYURIXYOKU_DAY"))}),
         panel("見込対象",
             {{"対象先", kind}, {"コード", fixed(prospect, "CODE", 8)},
-                {"被保健者番号", fixed(prospect, "HIHOKENNO", 12)}, {"対象先名", name, 3}},
+                {"被保険者番号", fixed(prospect, "HIHOKENNO", 12)}, {"対象先名", name, 3}},
             3),
         panel("見込内容",
             {{"見込件名", choice(prospect, "MIKOMI_T", businessNames(), 12)},

@@ -129,7 +129,7 @@ private:
         "対象先", {{"対象･訪問先", kind},
                       {"氏名", tools({name}, {{"新", [this] { registerTarget(); }},
                                                  {"スケジュール", [this] { takeFromTarget(); }}})},
-                      {"コード", fixed(line, "CODE", 8)}, {"被保健者番号", fixed(line, "HIHOKENNO", 12)}});
+                      {"コード", fixed(line, "CODE", 8)}, {"被保険者番号", fixed(line, "HIHOKENNO", 12)}});
   }
 
   QWidget *actionPanel() {
@@ -199,6 +199,7 @@ private:
   }
 
   void pick() {
+    refuseAny({needs(line, target.kind, "対象を、先に選択してください。")});
     const TargetPickers pickers{::show<THONKENMAINFRM>, ::show<TJIGIXYOUKENFRM>,
         "利用者、事業者、ケアマネ以外は参照テーブルが、ありません"};
     if (const auto chosen = chooseTarget(*this, line.integer(target.kind), pickers)) setTarget(*chosen);

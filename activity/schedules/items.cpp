@@ -52,7 +52,7 @@ public:
         panel("", {{"日付", fixed(item, "NYURIXYOKU_DAY")}, {"担当", staff}}),
         panel("予定先",
             {{"予定先選択", kind}, {"コード", fixed(item, "CODE", 8)},
-                {"被保健者番号", fixed(item, "HIHOKENNNO", 12)}, {"予定先", name, 3}},
+                {"被保険者番号", fixed(item, "HIHOKENNNO", 12)}, {"予定先", name, 3}},
             3),
         panel("予定内容",
             {{"予定日", box(item, "YOTEI_DAY")},

@@ -178,7 +178,7 @@ SCREEN(TRENTARU_URIAGESISETU) {
       "備考 コード 氏名 ケアマネ名 完了日" + amounts + "国保請求 公費請求 利用者請求 利益率 担当");
   l.buttons = {p.officeCard()};
   printAs(l, "事業者別レンタル売上一覧",
-      salesColumns("伝番 備考 氏名 コード 被保健者番号 完了日" + salesAmounts +
+      salesColumns("伝番 備考 氏名 コード 被保険者番号 完了日" + salesAmounts +
                    "請求額 仕入額 利益額 国保請求 公費請求 利用請求 利益率"));
   return showAnalysis(owner, l);
 }

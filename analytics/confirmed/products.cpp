@@ -54,7 +54,7 @@ QList<Field> columns(const QString &captions) {
       {"提供月", "SERVED", 10},
       {"完了日", "FIRST_DAY", 10},
       {"コード", "HON_CODE", 6},
-      {"被保健番号|被保険者番号|被保健者番号", "HIHOKENNNO", 11},
+      {"被保険番号|被保険者番号", "HIHOKENNNO", 11},
       {"氏名|利用者名", "NAME", 14},
       {"電話|TEL", "TEL", 12},
       {"住所", "ADDRESS", 28},
@@ -152,7 +152,7 @@ List ofProduct(const Scope &scope, const QString &title, const QString &lines, c
 
 List rentalsOfProduct(const Scope &scope) {
   return ofProduct(scope, "レンタル商品集計詳細", rentalLines(scope),
-      QString("伝票番号 備考 提供月 コード 被保健番号 氏名 数量 売上 仕入額 利益") +
+      QString("伝票番号 備考 提供月 コード 被保険番号 氏名 数量 売上 仕入額 利益") +
           (scope.staff ? "" : " 担当"));
 }
 
@@ -237,7 +237,7 @@ List ofSupplier(const Scope &scope) {
   };
   l.buttons = {{"印刷", [=, heading = l.period](Listing &s) {
                   preview(s, {"仕入先売上仕入詳細", heading + "　　" + kindShown(),
-                                 columns("件名 赤黒 伝票番号 被保健者番号 利用者名" + goods + " 担当")});
+                                 columns("件名 赤黒 伝票番号 被保険者番号 利用者名" + goods + " 担当")});
                 }}};
   return l;
 }

@@ -15,7 +15,7 @@ QList<Field> salesColumns(const QString &captions) {
       {"伝票番号|伝番", "DEN_NO", 7},
       oneOf({"件名", "KENMEI_F", 8}, businessNames()),
       {"コード", "HON_CODE", 6},
-      {"被保健者番号", "HIHOKENNNO", 11},
+      {"被保険者番号", "HIHOKENNNO", 11},
       {"氏名", "NAME", 14},
       {"電話|TEL", "TEL", 12},
       {"住所", "ADDRESS", 26},
@@ -146,7 +146,7 @@ SCREEN(TURIAGEfrm) {
   l.searches = {searchByCode(), searchByInsuredNumber()};
   l.buttons = {exportingSales(scope, settings.excelFolder, TaxClasses::Written)};
   printAs(l, "月次売上一覧（レンタル）",
-      salesColumns("備考 伝票番号 提供月 完了日 被保健者番号 氏名" + salesAmounts + sharesOnPaper));
+      salesColumns("備考 伝票番号 提供月 完了日 被保険者番号 氏名" + salesAmounts + sharesOnPaper));
   return showAnalysis(owner, l);
 }
 
@@ -154,7 +154,7 @@ SCREEN(TURIAGEYOUfrm) {
   const Scope scope = Scope::handed(Via::Texts);
   const Choices titles{{Business::Sale, "月次売上一覧（用品販売）"},
       {Business::Renovation, "月次売上一覧（住宅改修)"}, {Business::WriteOff, "月次売上一覧(レンタル損金)"}};
-  const QString who = "伝票番号 コード 被保健者番号 氏名 完了日",
+  const QString who = "伝票番号 コード 被保険者番号 氏名 完了日",
                 rate = dmdata.dmKENMEI_F == Business::WriteOff ? "" : " 利益率";
   List l = SalesRows{scope, " and U.KENMEI_F = :KIND", {{"KIND", dmdata.dmKENMEI_F}}, "損金です。"}.list(
       titles.text(dmdata.dmKENMEI_F),
@@ -167,17 +167,17 @@ SCREEN(TURIAGEYOUfrm) {
 SCREEN(TURIAGE_TANfrm) {
   const Scope scope = Scope::handed(Via::Texts).ofHandedStaff();
   List l = SalesRows{scope}.list(
-      "　売　上　一　覧(担当）", "件名 伝票番号 コード 被保健者番号 氏名 提供月 完了日" + salesAmounts +
+      "　売　上　一　覧(担当）", "件名 伝票番号 コード 被保険者番号 氏名 提供月 完了日" + salesAmounts +
                                      "売上（税込） 国保売上 公費売上 利用者売上 仕入額 利益 利益率 備考");
   withoutLossRates(l);
   l.buttons = {exportingSales(scope, settings.csvFolder, TaxClasses::Left)};
   printAs(l, "売上一覧（担当用）",
-      salesColumns("件名 伝票番号 備考 完了日 被保健者番号 氏名" + salesAmounts + sharesOnPaper));
+      salesColumns("件名 伝票番号 備考 完了日 被保険者番号 氏名" + salesAmounts + sharesOnPaper));
   return showAnalysis(owner, l);
 }
 
 SCREEN(TRENTARU_URIAGEFRM) {
-  const QString first = "伝票番号 備考 コード 被保健者番号 氏名 完了日" + salesAmounts;
+  const QString first = "伝票番号 備考 コード 被保険者番号 氏名 完了日" + salesAmounts;
   List l = SalesRows{Scope::handed(Via::Texts), onlyRentals}.list("レ　ン　タ　ル　売　上　一　覧",
       first + "請求額 仕入額 利益 国保請求 公費請求 利用者請求 利益率 担当 事業者名");
   printAs(l, "レンタル売上一覧",
@@ -220,7 +220,7 @@ SCREEN(TURIAGE_TAN_FRM) {
       },
       [](const Row &r) { return monthText(r); });
   printAs(l, "月次売上一覧（利用者）",
-      salesColumns("備考 伝票番号 件名 コード 被保健者番号 氏名 完了日" + salesAmounts +
+      salesColumns("備考 伝票番号 件名 コード 被保険者番号 氏名 完了日" + salesAmounts +
                    "売上（税込み） 仕入額 利益額 利益率"));
   return showAnalysis(owner, l);
 }
@@ -255,7 +255,7 @@ SCREEN(TRENURI_RIYOU_FRM) {
   List l = usersList(ofUser().narrowed(onlyRentals), "利用者レンタル売上一覧",
       "伝票番号 備考 完了日" + salesAmounts + "請求額 仕入額 利益 国保請求 公費請求 利用者請求 利益率 担当");
   l.buttons = {printing({l.title, {},
-      salesColumns("伝番 備考 被保健者番号 コード 氏名 完了日" + salesAmounts +
+      salesColumns("伝番 備考 被保険者番号 コード 氏名 完了日" + salesAmounts +
                    "合計請求額 仕入額 利益額 利益率 国保請求 公費請求 利用者請求 担当名"),
       A4Across, {}})};
   return showAnalysis(owner, l);

@@ -81,7 +81,7 @@ QList<Field> columns(const QString &captions) {
           {{Stage::Ordered, "発注済"}, {Stage::Cancelled, "取消"}, {Stage::Made, ""}}),
       {"納品", "DELIVERED", 6},
       {"コード", "HON_CODE", 6},
-      {"被保健者番号|被保険者番号", "KAIGOHOKEN_NO", 11},
+      {"被保険者番号", "KAIGOHOKEN_NO", 11},
       {"利用者名|氏名", "NAME", 14},
       {"振り仮名", "FURIGANA", 16},
       {"住所", "ADDRESS", 26},
@@ -133,7 +133,7 @@ QList<Field> figures(const QStringList &kinds, const QString &captions) {
 QString dueHeading(QDate day) { return day.isValid() ? "納品完了日" + display(day) + "日まで" : QString(); }
 
 List backlogList(const QString &title, const QString &onPaper, std::optional<qint64> staff, QDate dueBy) {
-  const QString who = " コード 被保健者番号 利用者名 住所 売上 利益";
+  const QString who = " コード 被保険者番号 利用者名 住所 売上 利益";
   const QString heading = (dueHeading(dueBy) + "　　" + Scope{}.of(staff).heading()).trimmed();
   List l = vouchers(title, heading, backlog(staff, dueBy),
       QString("件名 伝票番号 入力日 ") + (staff && dueBy.isNull() ? "納品完了日 備考" : "納品予定日") + who +
@@ -349,7 +349,7 @@ SCREEN(TyouJIXYUURISYAINFRM) {
   return showAnalysis(owner,
       soldByStaff(vouchers(saleHanded() ? "用　品　販　売　売　上　一　覧" : "住　宅　改　修　売　上　一　覧",
           scope.heading("期間選択"), completedOfKind(scope),
-          "伝票番号 完了日 備考 発注 コード 被保健者番号 利用者名 振り仮名 売上合計 請求合計 利益合計 事業所 "
+          "伝票番号 完了日 備考 発注 コード 被保険者番号 利用者名 振り仮名 売上合計 請求合計 利益合計 事業所 "
           "ケアマネ名")));
 }
 
@@ -358,7 +358,7 @@ SCREEN(TdenzenitiranSYAINfrm) {
   const QString ofLines = "(select sum(%1) from DEN_SUB L where L.DEN_NO = M.DEN_NO) %2";
   List l = vouchers(saleHanded() ? "用品販売伝票一覧" : "住宅改修伝票一覧", scope.heading("期間選択"),
       completedOfKind(scope),
-      "伝票番号 完了日 備考 発注 納品 コード 被保健者番号 利用者名 振り仮名 売上 利益 請求 担当 事業所 "
+      "伝票番号 完了日 備考 発注 納品 コード 被保険者番号 利用者名 振り仮名 売上 利益 請求 担当 事業所 "
       "ケアマネ名",
       "KANRIXYOU_DAY",
       ofLines.arg("M_KINGAKU", "GM_URIAGEGOUKEI,") + ofLines.arg("M_RIEKI", "GM_SOURIEKIGAKU,") +
@@ -374,7 +374,7 @@ SCREEN(TyouJIXYUURHOKENTEKI) {
   const Scope scope = Scope::handed(Via::Kikan);
   List l = vouchers(saleHanded() ? "用 品 保 険 適 用 売 上 一 覧" : "住 改 保 険 適 用 売 上 一覧",
       scope.heading("期間選択"), insuredVouchers(scope, dmdata.dmKENMEI_F),
-      "伝票番号 完了日 備考 コード 被保健者番号 利用者名 売上合計 利益合計 保険支給額 利用者負担額 請求合計 "
+      "伝票番号 完了日 備考 コード 被保険者番号 利用者名 売上合計 利益合計 保険支給額 利用者負担額 請求合計 "
       "事業所 "
       "担当");
   l.searches = {searchByCode(codeNotChosen), searchByInsuredNumber("KAIGOHOKEN_NO")};

@@ -52,11 +52,11 @@ void openSource(Listing &s, const Row &r) {
 List ofDay(std::optional<qint64> staff) {
   const Scope day{dmdata.dmSENTAKU_DAY1, dmdata.dmSENTAKU_DAY1, staff};
   const Catalogue columns{{{"担当", "SYAIN", 11}, {"件名|備考", "SUBJECT", 18}, {"伝票番号", "DEN_NO", 7},
-      {"コード", "HON_CODE", 6}, {"被保健者番号", "KAIGOHOKEN_NO", 11}, {"氏名", "NAME", 16},
+      {"コード", "HON_CODE", 6}, {"被保険者番号", "KAIGOHOKEN_NO", 11}, {"氏名", "NAME", 16},
       sumOf("新規売上", "NEW_SALES", 9), sumOf("新規利益", "NEW_PROFIT", 9),
       sumOf("変更売上", "SALES_CHANGE", 9), sumOf("変更利益", "PROFIT_CHANGE", 9),
       {"変更理由", "RIYUU", 28}}};
-  const QString middle = " 伝票番号 コード 被保健者番号 氏名 新規売上 新規利益 変更売上 変更利益 変更理由";
+  const QString middle = " 伝票番号 コード 被保険者番号 氏名 新規売上 新規利益 変更売上 変更利益 変更理由";
   const QString when = display(day.first) + "　　" + Scope{}.of(staff).heading();
   return {
       .title = QString("本  日 売 上 一 覧") + (staff ? "（担当）" : ""),

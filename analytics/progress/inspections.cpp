@@ -73,14 +73,14 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
   const Catalogue columns{{{"経過日", "KEIKA", 5, Look::Amount},
       oneOf({"備考", "DONE", 8}, {{0, "未点検"}, {1, "点検済み"}}), {"内容", "BIKOU", 18},
       {"予定日", "YOTEI_DAY", 10}, {"点検日", "NXYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6},
-      {"被保健者番号|被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14}, {"点検内容", "TENKEN_NAIYOU", 28},
+      {"被保険者番号|被保険番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14}, {"点検内容", "TENKEN_NAIYOU", 28},
       {"事業者名|事業者", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 12}}};
   const QString heading = scope.heading("点検日");
   const auto print = [=](Listing &s) {
     const Inspections n = among(s.rows);
     preview(s,
         {s.windowTitle(), heading,
-            columns("経過日 内容 予定日 点検日 コード 被保健番号 氏名 点検内容 事業者 ケアマネ名 備考")},
+            columns("経過日 内容 予定日 点検日 コード 被保険番号 氏名 点検内容 事業者 ケアマネ名 備考")},
         {QString("合計数 %1　未点検数 %2　点検数 %3　進捗率 %4")
                 .arg(s.rows.size())
                 .arg(n.open)
@@ -101,7 +101,7 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
                       .arg(w.rows),
           .with = w.with,
           .columns =
-              columns("経過日 備考 内容 予定日 点検日 コード 被保健者番号 氏名 点検内容 事業者名 ケアマネ名"),
+              columns("経過日 備考 内容 予定日 点検日 コード 被保険者番号 氏名 点検内容 事業者名 ケアマネ名"),
           .tone = [](const Row &r) { return r.integer("DONE") ? Tone::Done : Tone::Plain; },
           .buttons = {{"印刷", print}},
           .searches = {searchButton("未点検", having("DONE", 0)),

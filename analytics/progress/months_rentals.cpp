@@ -50,7 +50,7 @@ Scope wholeMonth(qint64 staff) {
 SCREEN(Tservice_SYAmainFRM) {
   const Scope scope = wholeMonth(dmdata.dmSYAINCODE);
   const Catalogue columns{{{"伝番|伝票番号", "NO_ID", 6}, {"区分|備考", "STATE", 22},
-      {"事業者振仮名", "FURI", 16}, {"コード", "HON_CODE", 6}, {"被保健番号", "HIHOKENNNO", 11},
+      {"事業者振仮名", "FURI", 16}, {"コード", "HON_CODE", 6}, {"被保険番号", "HIHOKENNNO", 11},
       {"氏名", "NAME", 14}, {"振仮名|振り仮名", "FURIGANA", 14}, sumOf("単位数", "TANI", 6),
       sumOf("売上", "URIAGE", 7), sumOf("国保請求", "KOKUHO_SEIKYU", 7), sumOf("公費請求", "KOUHI_SEIKYU", 7),
       sumOf("利用者請求", "RIYOU_SEIKYU", 7), sumOf("消費税|税", "ZEI", 5), sumOf("請求額", "SEIKYU", 7),
@@ -65,7 +65,7 @@ SCREEN(Tservice_SYAmainFRM) {
             rows.compute("STATE", Kind::Text,
                 [](const Row &r) { return isRunning(r) ? stateOf(r) : r.text("RIYUU"); });
           },
-      .columns = columns("伝番 区分 事業者振仮名 コード 被保健番号 氏名 振仮名 単位数 売上 国保請求 公費請求 "
+      .columns = columns("伝番 区分 事業者振仮名 コード 被保険番号 氏名 振仮名 単位数 売上 国保請求 公費請求 "
                          "利用者請求 消費税 請求額 利益"),
       .open =
           [](Listing &s, const Row &r) {
@@ -76,7 +76,7 @@ SCREEN(Tservice_SYAmainFRM) {
   };
   l.nothing = "レンタル売上は、ありません";
   printAs(l, "当月担当者売上一覧（仮確定）",
-      columns("コード 被保健番号 氏名 振り仮名 単位数 国保請求 公費請求 売上 税 請求額 利益 利用者請求 "
+      columns("コード 被保険番号 氏名 振り仮名 単位数 国保請求 公費請求 売上 税 請求額 利益 利用者請求 "
               "伝票番号 備考"));
   return showAnalysis(owner, l);
 }

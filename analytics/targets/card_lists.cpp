@@ -42,7 +42,7 @@ List users(const Scope &scope, const Wanted &w) {
               w.rows + " order by HOKENNO, HON_CODE",
       .with = w.with,
       .columns = QList<Field>{{"コード", "HON_CODE", 6}, oneOf({"保険者", "HOKENNO", 8}, insurerNames()),
-                     {"被保健者番号", "HIHOKENNNO", 11}, oneOf({"介護認定", "NINTEI_F", 8}, careLevels()),
+                     {"被保険者番号", "HIHOKENNNO", 11}, oneOf({"介護認定", "NINTEI_F", 8}, careLevels()),
                      oneOf({"休止", "STOP_F", 6}, {{Suspension::Suspended, "休止中"}}), {"ﾗﾝｸ", "RANKU", 3},
                      {"名前", "NAME", 13}, {"振り仮名", "FURIGANA", 14}, {"住所", "ADDRESS", 24},
                      {"事業者名", "SISETU_NAME", 22}, {"ケアマネ名", "KEA_NAME", 11}} +

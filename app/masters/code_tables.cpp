@@ -157,14 +157,14 @@ SCREEN(TKOUDOU_NAIYOU_MENTE_FRM) {
 
 SCREEN(THOKEN_MEMTE_FRM) {
   const TableEditor insurers{
-      .title = "保健者登録",
+      .title = "保険者登録",
       .table = "HOKEN_T",
       .order = "HOKENNO",
-      .columns = {{"保健者番号", "HOKENNO", 14}, {"保健者名", "HOKENSYA_NAME", 40}},
-      .note = "保健番号と保健者名は、必須項目です。",
+      .columns = {{"保険者番号", "HOKENNO", 14}, {"保険者名", "HOKENSYA_NAME", 40}},
+      .note = "保険番号と保険者名は、必須項目です。",
       .addCaption = "追加",
       .unique = "HOKENNO",
-      .duplicate = repeated("保健者番号"),
+      .duplicate = repeated("保険者番号"),
       .required = {"HOKENNO", "HOKENSYA_NAME"},
   };
   return edit(owner, insurers);

@@ -34,7 +34,7 @@ SCREEN(TMENTE_MENU_FRM) {
                   {
                       {"社員マスタ登録", opens<Tsyain_frm>},
                       {"会社情報登録", opens<TCAMPANY_INF_FRM>},
-                      {"保健者メンテ", opens<THOKEN_MEMTE_FRM>},
+                      {"保険者メンテ", opens<THOKEN_MEMTE_FRM>},
                       {"振込金融機関", opens<Tfurikomi_KINYU_frm>},
                       {"認定区分単位", opens<TNINTEI_MENTE>},
                   }},

@@ -179,7 +179,7 @@ static void need(RecordCorrection &c, const QString &column, const Keep &when, c
 static void needInsurance(
     RecordCorrection &c, const Keep &claimed, const QString &units, const QString &insurer) {
   need(c, "GENDOTANI", claimed, insurance + units);
-  need(c, "HIHOKENNNO", claimed, insurance + "被保健者番号を入力してください。");
+  need(c, "HIHOKENNNO", claimed, insurance + "被保険者番号を入力してください。");
   need(c, "HOKENNO", isInsured, insurance + insurer);
   c.record.check("HIYOU_F", refuseSelfPayWithFunds);
   for (const auto &[column, length] :
@@ -196,15 +196,15 @@ static void needInsurance(
 }
 
 void voucherTerms(RecordCorrection &c) {
-  needInsurance(c, isInsured, "限度単位を入力してください。", "保健者を入力してください。");
+  needInsurance(c, isInsured, "限度単位を入力してください。", "保険者を入力してください。");
   need(
       c, "RENTARU_KAISI_DAY", [](const Row &) { return true; }, "レンタル開始日が、入力されていません。");
 }
 void reclaimTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "限度単位を入力してください。", "被保健者を選択入力してください。");
+  needInsurance(c, isClaimed, "限度単位を入力してください。", "被保険者を選択入力してください。");
 }
 void claimedTerms(RecordCorrection &c) {
-  needInsurance(c, isClaimed, "計画単位を入力してください。", "被保健者を選択入力してください。");
+  needInsurance(c, isClaimed, "計画単位を入力してください。", "被保険者を選択入力してください。");
 }
 
 // The save
@@ -272,7 +272,7 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &begin
   const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
   const QList<Case> certificate =
       uncertified(c, {{Need::Insurer, "介護保険を利用する場合は保険者を選択してください。"},
-                         {Need::Number, "被保健者番号を入力してください。"}, {Need::Begin, beginMissing}});
+                         {Need::Number, "被保険者番号を入力してください。"}, {Need::Begin, beginMissing}});
   const QList<Case> days{tooManyDays(r, c.month()), daysMissing(c, "サービス日数が、入力されていません")};
   const QList<Case> last{
       abovePlan(r, c.total("TANI2")),

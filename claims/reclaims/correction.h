@@ -91,6 +91,7 @@ public:
   void answerVerdict(Transaction &);
 
 private:
+  void explain(const QString &why) override { typed.set("RIYUU", why); }
   Row opened, openedCard;
   Row cardThen;  // what the card said in that month
   struct {

@@ -82,7 +82,7 @@ QWidget *CorrectionScreen::insurancePanel() {
   QWidget *all = panel("",
       {
           {"費用負担", choice(record, "HIYOU_F", payers())},
-          {"保健負担率", row({box(record, "HOKEN_RITU", 3), note("%"), fixed(record, "YOBOU", 20), nullptr})},
+          {"保険負担率", row({box(record, "HOKEN_RITU", 3), note("%"), fixed(record, "YOBOU", 20), nullptr})},
           {"介護認定", choice(record, "NINTEI_F", careLevels())},
           {"区分", choice(record, "NIN_SINSEI_F", certificationStates())},
           {"認定期限",

@@ -165,7 +165,7 @@ SCREEN(Tsaiseikixyufrm) {
           .with = {{"DUE", (Month::current() - 1).first()}},
           .prepare = prepare,
           .columns = {{"担当", "SYAIN", 10}, {"実績月", "NENTUKI", 16}, {"期限年", "KIGEN_NEN", 6},
-              {"期限月", "KIGEN_TUKI", 6}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNNO", 12},
+              {"期限月", "KIGEN_TUKI", 6}, {"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12},
               {"利用者名", "NAME", 12}, {"請求", "KIGEN_KOMENT", 8}, {"再請求", "SAISEIKYU", 8},
               {"保留理由", "FB_MESSAGE", 16}, {"合計単位", "TANI", 8, Look::Total},
               {"国保請求", "KOKUHO_SEIKYU", 8, Look::Total}, {"公費請求", "KOUHI_SEIKYU", 8, Look::Total},

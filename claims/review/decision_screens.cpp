@@ -50,7 +50,7 @@ public:
         d(declared),
         registered(tallyColumns()) {
     r.lines.fields =
-        QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} +
+        QList<Field>{{"保険者名", "HOKENSYA", 12}, {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14}} +
         d.columns;
     grid = table(r.lines);
     if (d.change) grid->opened = [this](int line) { guarded([=, this] { enter(d.change, line); }); };
@@ -130,7 +130,7 @@ public:
 
   QWidget *user(const std::function<void()> &pick, const QList<Entry> &more) {
     pickUser = pick;
-    return panel("利用者登録", QList<Entry>{{"氏名", name}, {"被保健者番号", fixed(l, "HIHOKENNNO", 12)},
+    return panel("利用者登録", QList<Entry>{{"氏名", name}, {"被保険者番号", fixed(l, "HIHOKENNNO", 12)},
                                    {"保険者名", fixed(l, "HOKENSYA", 22)}} +
                                    more);
   }
@@ -192,7 +192,7 @@ Picker offer(QWidget *owner, const QString &title, const QList<Field> &columns) 
 
 Picker earlierLines(QWidget *owner, const QString &title, const QString &served, const QString &reviewed) {
   return offer(owner, title,
-      {{"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}, {"保険者", "HOKENSYA", 14},
+      {{"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}, {"保険者", "HOKENSYA", 14},
           {"氏名", "NAME", 16}, {served, "NENTUKI", 17}, {reviewed, "SINNENTUKI", 17},
           {"単位", "TANI", 7, Look::Amount}});
 }
@@ -205,7 +205,7 @@ Keep unanswered(QWidget *owner) {
 
 SCREEN(Tservice_master_frm) {
   Picker p = offer(owner, dialogBehind(owner).list.r.sheet.month.text() + "審査分",
-      {{"コード", "HON_CODE", 7}, {"保険者", "HOKENSYA", 12}, {"被保健者番号", "HIHOKENNNO", 13},
+      {{"コード", "HON_CODE", 7}, {"保険者", "HOKENSYA", 12}, {"被保険者番号", "HIHOKENNNO", 13},
           {"氏名", "NAME", 14}, {"振り仮名", "FURIGANA", 16}, {"実績年月", "NENTUKI", 17},
           {"単位", "TANI", 7, Look::Amount}, {"事業者名", "SISETU_NAME", 24},
           {"ケアマネ名", "KEA_NAME", 12}});

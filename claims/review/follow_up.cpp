@@ -132,7 +132,7 @@ static void printCases(Listing &l) {
               .paper = A4Across,
               .columns = {{"審査月", "SINNENTUKI", 16}, {"区分", "HEN2", 8}, {"年月", "NENTUKI", 16},
                   {"処理日", "NIXYURIXYOKU_DAY", 10}, {"単位", "F_TANI", 7, Look::Amount},
-                  {"氏名", "NAME", 14}, {"被保健者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16},
+                  {"氏名", "NAME", 14}, {"被保険者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16},
                   {"入金予定日", "NYUKIN_YO_DAY", 10}, {"返答予定日", "HENTOU_YO_DAY", 10},
                   {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"原因", "GEN2", 8}}});
 }
@@ -154,7 +154,7 @@ SCREEN(TKOKUHO_MIKETU_FRM) {
               order by L.NEN, L.TUKI, L.HON_CODE, L.NO_ID)",
                  .with = {{"CHANGED", Verdict::UnitsChanged}},
                  .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
-                     {"審査月", "SINNENTUKI", 16}, {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
+                     {"審査月", "SINNENTUKI", 16}, {"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
                      {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8},
                      {"不備対応", "FUBI_TAIYOU", 14}, {"処理進捗", "FUBI_SINTIXYOKU", 12},
                      {"返答予定日", "HENTOU_YO_DAY", 10}, {"入金予定", "NYUKIN_YO_DAY", 10}},

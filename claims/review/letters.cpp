@@ -243,7 +243,7 @@ SCREEN(TKAGO_SINSEI_SAKUSEI) {
   };
   s.arrange(s.column(
       {s.panel("利用者",
-           {lookup("コード", "HON_CODE"), lookup("電話番号", "TEL"), lookup("被保健番号", "HIHOKENNNO"),
+           {lookup("コード", "HON_CODE"), lookup("電話番号", "TEL"), lookup("被保険番号", "HIHOKENNNO"),
                {"振り仮名", s.searching(s.box(asked, "FURIGANA", 14), byReading)},
                {"事業者名", officeBox(s, asked, "SISETU_NAME", "SYISETU_CODE")},
                {"利用者名", s.picked(asked, "NAME", ofOffice, 22)}, {"住所", s.fixed(asked, "ADDRESS", 36)},

@@ -56,7 +56,7 @@ SCREEN(TSINSA_KEXTUTEI_KENFRM) {
           ) C order by HENREI_F, NO_ID)",
                  .with = reviewOf(m) + answers,
                  .columns = {{"内容", "HENREI", 8}, {"コード", "HON_CODE", 6}, {"保険者名", "HOKENSYA", 12},
-                     {"被保健者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"実績月", "NENTUKI", 10},
+                     {"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 14}, {"実績月", "NENTUKI", 10},
                      {"単位数", "TANI", 7, Look::Amount}, {"増減単位", "ZOUGEN_TANI", 8, Look::Amount},
                      {"確定単位", "KAKUTEI_TANI", 8, Look::Amount}, {"進捗", "SINTIXYOKU", 16},
                      {"入金予定日", "NYUKIN_YO_DAY", 10}, {"国保･公費残", "ZAN", 11, Look::Amount},
@@ -148,8 +148,8 @@ SCREEN(TKOKUHENFRM) {
                               .with = reviewOf(m),
                               .columns = columns})};
   };
-  const Field insurerNumber{"保健番号", "HOKENNO", 9}, insurer{"保健者", "HOKENSYA", 14},
-      name{"氏名", "NAME", 16}, insured{"被保健者番号", "HIHOKENNNO", 13};
+  const Field insurerNumber{"保険番号", "HOKENNO", 9}, insurer{"保険者", "HOKENSYA", 14},
+      name{"氏名", "NAME", 16}, insured{"被保険者番号", "HIHOKENNNO", 13};
   s.arrange(s.column({s.note("請求月" + m.text() + "分"),
       s.tabs({file("合計入金内訳", "KOKUHONYUKIN_UTIWAKE",
                   {{"種類", "SYURUI", 30}, {"件", "KEN", 7, Look::Amount},
@@ -164,7 +164,7 @@ SCREEN(TKOKUHENFRM) {
               {insured, name, {"提供年月", "MEMTUKI", 9}, {"増減単位数", "ZOU_GENTANITANI", 11, Look::Total},
                   {"理由", "RIYUCODE", 6}, {"内容", "RIYUU", 36}, {"内容2", "NAIYOU2", 28}}),
           file("再審査決定通知書", "KOKUHO_SAITIXYOUSA",
-              {insurerNumber, insurer, {"被保健番号", "HIHOKENNNO", 13}, name, {"提供月", "NENTUKI", 9},
+              {insurerNumber, insurer, {"被保険番号", "HIHOKENNNO", 13}, name, {"提供月", "NENTUKI", 9},
                   {"内容", "NAIYOU", 30}, {"調整単位", "TANI", 9, Look::Total},
                   {"金額", "KINGAKU", 9, Look::Total}, {"入力日", "NYURIXYOKU_DAY", 11}})}),
       s.row({nullptr, s.closeButton()})}));

@@ -27,7 +27,7 @@ static List claimList(const QString &title, Month m, const Offer &claims) {
       .rows = claims.rows,
       .with = claims.with,
       .columns = {{"保険者", "HOKENSYA", 10}, {"提供月", "NENTUKI", 16}, {"コード", "HON_CODE", 6},
-          {"被保健者番号", "HIHOKENNO", 12}, {"利用者名", "NAME", 13}, {"区分", "BIKOU", 14},
+          {"被保険者番号", "HIHOKENNO", 12}, {"利用者名", "NAME", 13}, {"区分", "BIKOU", 14},
           {"単位", "TANI", 6, Look::Total}, {"日数", "SERVICE_DAY", 4, Look::Total},
           {"増減単位", "KAKUTEI_TANI", 8, Look::Total}, {"審査結果単位", "SINSA_TANI", 12, Look::Total},
           {"国保請求", "KOKUHO_SEIKYU", 8, Look::Total}, {"公費請求", "KOUHI_SEIKYU", 8, Look::Total},
@@ -78,7 +78,7 @@ SCREEN(TSINSA_KAKUNIN_FRM) {
 
 SCREEN(TSINSA_KAKUNIN_HOKENSYA) {
   const auto &d = dmdata;
-  List claims = archive("国保審査結果確定確認（保健者内訳）", archivedReview(),
+  List claims = archive("国保審査結果確定確認（保険者内訳）", archivedReview(),
       "SIN_KAGO_F = :CLAIM and coalesce(HOKENNO, '') = :INSURER"
       " and NEN = :NEN and TUKI = :TUKI and coalesce(YOBOU_F, 0) = :KIND",
       {{"CLAIM", Expected::Claim}, {"INSURER", d.dmHOKENNO}, {"NEN", d.dmNEN}, {"TUKI", d.dmTUKI},
@@ -152,7 +152,7 @@ SCREEN(TKOKUHO_SEIKYUKAKUNINHOKEN_FRM) {
                              oneOf({"サービス", "YOBOU_F", 18}, services()), {"実績月", "NENTUKI", 17},
                              {"件数", "KEN", 6, Look::Total}, {"日数", "DAYS", 8, Look::Total},
                              {"単位", "SINSA_TANI", 10, Look::Amount}, {"金額", "KINGAKU", 11, Look::Total},
-                             {"保健者負担額", "YEN", 13, Look::Total}},
+                             {"保険者負担額", "YEN", 13, Look::Total}},
                          .sums = {{"請求単位", "TANI"}},
                          .open =
                              [m](Listing &l, const Row &group) {

@@ -117,7 +117,7 @@ bool callUp(QWidget *owner, const QString &title, Payer::Code payer) {
   s.arrange(s.column(
       {s.panel("入金訂正",
            {{"入金番号", s.row({number, first, nullptr})}, {"コード", s.fixed(called, "HON_CODE", 10)},
-               {"氏名", s.fixed(called, "NAME", 30)}, {"被保健者番号", s.fixed(called, "HIHOKENNNO", 12)}},
+               {"氏名", s.fixed(called, "NAME", 30)}, {"被保険者番号", s.fixed(called, "HIHOKENNNO", 12)}},
            1),
           s.note("※変更する入金番号を検索して、入金訂正をおこなってください。"), s.row(foot)}));
   return s.exec() == QDialog::Accepted;

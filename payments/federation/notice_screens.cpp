@@ -37,7 +37,7 @@ List expectedPayments(Month paid) {
       .with = {{"CLAIMED", (paid - 1).first()}},
       .prepare = withServedMonth("提供分"),
       .columns = {{"備考", "BIKOU", 14}, {"保険者", "HOKENSYA", 16}, servedMonthColumn("実績月"),
-          {"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNO", 12}, {"利用者名", "NAME", 18},
+          {"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNO", 12}, {"利用者名", "NAME", 18},
           {"保険者負担額", "HOKENSYA_FUTANGAKU", 12, Look::Total}},
       .open =
           [](Listing &l, const Row &r) {

@@ -29,7 +29,7 @@ const QList<Field> paidParts{sumOf("国保入金", "KOKUHO_NYUKIN", 9), sumOf("�
 
 QList<Field> paymentColumns() {
   return QList<Field>{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8}, {"コード", "HON_CODE", 6},
-             oneOf({"保健者", "HOKENNO", 12}, insurerNames()), {"被保健番号", "HIHOKENNNO", 11},
+             oneOf({"保険者", "HOKENNO", 12}, insurerNames()), {"被保険番号", "HIHOKENNNO", 11},
              {"氏名", "NAME", 14}, servedMonthColumn("提供年月"), {"入金日", "NYUKIN_DAY2", 10},
              {"適用", "TEKIYOU", 14}} +
          paidParts;
@@ -159,7 +159,7 @@ SCREEN(TKOKUHo_NYUKIN3) {
   needRows({overdue.rows, overdue.with}, "該当月以前に未入金は、ありません");
   Run run{"印刷終了", "入金処理が、されていません", bookClaimPayments,
       {"過去請求分国保・公費入金処理", "入金処理日　" + display(Clock::today()),
-          QList<Field>{{"氏名", "NAME", 12}, {"被保健者番号", "HIHOKENNNO", 12}, {"入金番号", "NYUDEN_NO", 8},
+          QList<Field>{{"氏名", "NAME", 12}, {"被保険者番号", "HIHOKENNNO", 12}, {"入金番号", "NYUDEN_NO", 8},
               {"入金日", "NYUKIN_DAY2", 10}, servedMonthColumn("提供月"),
               sumOf("国保請求", "KOKUHO_SEIKYU", 9), sumOf("公費請求", "KOUHI_SEIKYU", 9),
               sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9)} +
@@ -177,7 +177,7 @@ SCREEN(TKOKUHo_NYUKIN3) {
           .with = overdue.with,
           .prepare = withServedMonth("提供"),
           .columns = {{"伝票番号", "D_N", 8}, {"再請求", "SAISEI", 6}, {"コード", "HON_CODE", 8},
-              {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 12}, servedMonthColumn("提供月"),
+              {"被保険番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 12}, servedMonthColumn("提供月"),
               {"請求月", "CLAIMED", 14}, sumOf("国保請求", "KOKUHO_SEIKYU", 9),
               sumOf("公費請求", "KOUHI_SEIKYU", 9), sumOf("請求合計", "KOKUKOUHI_SEIKYU", 9),
               {"国保入金", "KOKU_NYUKIN", 9, Look::Amount}, {"公費入金", "KOUHI_NYUKIN", 9, Look::Amount},
@@ -220,7 +220,7 @@ SCREEN(TKOKU_csvfrm) {
           .made = [&] { return booked; },
           .prepare = withServedMonth(""),
           .columns =
-              fieldsCaptioned(paymentColumns(), "入金番号 伝票番号 保健者 被保健番号 氏名 提供年月 適用") +
+              fieldsCaptioned(paymentColumns(), "入金番号 伝票番号 保険者 被保険番号 氏名 提供年月 適用") +
               QList{sumOf("国保請求", "KOKUHO_SEIKYU", 9), paidParts[0], sumOf("国保残", "KOKUHO_ZAN", 9),
                   sumOf("公費請求", "KOUHI_SEIKYU", 9), paidParts[1], sumOf("公費残", "KOUHI_ZAN", 9),
                   sumOf("合計請求額", "GM_ZENSEIKIXYUZAN", 9), paidParts[2]},

@@ -29,7 +29,7 @@ void issue(Listing &l) {
 // Its query is still to be given.
 List bills(const QString &title, Month claimed, QSizeF paper) {
   const QList<Field> columns{{"担当", "SYAIN", 10}, {"コード", "HON_CODE", 6},
-      {"被保健者番号", "HIHOKENNNO", 12}, {"利用者名", "NAME", 14}, {"請求先", "SNAME", 14},
+      {"被保険者番号", "HIHOKENNNO", 12}, {"利用者名", "NAME", 14}, {"請求先", "SNAME", 14},
       {"支払方法", "SIHARAI", 10}, {"集金日", "SYUKIN_DAY1", 10}, sumOf("前月残", "ZEN_ZAN"),
       sumOf("当月請求", "SEIKYU_GOUKEI"), sumOf("入金合計", "NYUKIN_GOUKEI"),
       sumOf("請求額合計", "ZAN_GAKU")};

@@ -48,7 +48,7 @@ namespace {
 Days handedDays() { return {dmdata.dmKIKAN_DAY1, dmdata.dmKIKAN_DAY2}; }
 
 const QList<Field> &columns() {
-  static const QList<Field> all{{"コード", "HON_CODE", 7}, {"被保健番号", "HIHOKENNO", 11},
+  static const QList<Field> all{{"コード", "HON_CODE", 7}, {"被保険番号", "HIHOKENNO", 11},
       {"氏名", "NAME", 16}, sumOf("前月残", "ZEN_ZAN", 11), sumOf("当月売上（税込）", "URIAGE_GOUKEI", 15),
       sumOf("当月売上", "URIAGE_GOUKEI", 9), sumOf("クレジット売掛", "CRE_URIKAKE", 13),
       sumOf("クレ売掛", "CRE_URIKAKE", 9), sumOf("入金額", "NYUKIN", 11), sumOf("値引", "NEBIKI", 7),
@@ -62,7 +62,7 @@ List balances(const QString &captions) {
   return {
       .title = "共　通　売　掛　一　覧　画　面",
       .period = period,
-      .columns = fieldsCaptioned(columns(), "コード 被保健番号 氏名 前月残 当月売上（税込） " + captions),
+      .columns = fieldsCaptioned(columns(), "コード 被保険番号 氏名 前月残 当月売上（税込） " + captions),
       .buttons = {printing({"売　掛　一　覧", period,
           fieldsCaptioned(
               columns(), "コード 氏名 前月残 当月売上 入金額 値引 相殺 入金合計 クレ売掛 請求残額 訂正"),
@@ -102,12 +102,12 @@ void addServiceMonth(RowSet &rows) {
 // Without reductions, as in the federation's balance.
 List federationPayments(Days days) {
   const QList<Field> all{{"入金番号", "NYUDEN_NO", 8}, {"名前", "NAME", 16}, {"氏名", "NAME"},
-      {"コード", "HON_CODE", 7}, {"年月", "NENTUKI", 15}, {"被保健者番号", "HIHOKENNNO"},
+      {"コード", "HON_CODE", 7}, {"年月", "NENTUKI", 15}, {"被保険者番号", "HIHOKENNNO"},
       {"入金日", "NYUKIN_DAY2", 10}, {"処理日", "NYURIXYOKU_DAY", 10}, {"入金処理日", "NYURIXYOKU_DAY"},
       {"入金担当", "NYUKIN_SYAIN"}, sumOf("国保入金", "KOKUHO_NYUKIN", 9),
       sumOf("公費入金", "KOUHI_NYUKIN", 9), sumOf("入金合計", "M_NYUKINGOUKEI", 9)};
   QList<Field> shown = fieldsCaptioned(
-      all, "入金番号 名前 コード 年月 被保健者番号 入金日 処理日 入金担当 国保入金 公費入金 入金合計");
+      all, "入金番号 名前 コード 年月 被保険者番号 入金日 処理日 入金担当 国保入金 公費入金 入金合計");
   shown.insert(2, {"入金番号", "NYUDEN_NO2", 8});
   return {
       .title = "国　保　・公　費　入　金",
@@ -129,7 +129,7 @@ List federationPayments(Days days) {
           },
       .buttons = {printing({"当月国保・公費入金", "期間　" + days.text(),
           fieldsCaptioned(
-              all, "入金番号 コード 年月 氏名 被保健者番号 入金日 入金処理日 国保入金 公費入金 入金合計"),
+              all, "入金番号 コード 年月 氏名 被保険者番号 入金日 入金処理日 国保入金 公費入金 入金合計"),
           A4})},
       .keeps = true,
   };
@@ -206,7 +206,7 @@ SCREEN(TURIKAKE_ZANSYUSEI_FRM) {
   s.arrange(s.column({
       s.panel(
           "利用者", {{"コード", s.fixed(user, "HON_CODE", 8)},
-                        {"被保健番号", s.fixed(user, "HIHOKENNNO", 14)}, {"氏名", s.fixed(user, "NAME", 24)},
+                        {"被保険番号", s.fixed(user, "HIHOKENNNO", 14)}, {"氏名", s.fixed(user, "NAME", 24)},
                         {"電話", s.fixed(user, "TEL", 14)}, {"住所", s.fixed(user, "ADDRESS", 56), 2}}),
       s.panel("修正",
           {{"請求残額", s.box(c, "SYUSEI_ZAN", 12, Look::Amount)},
@@ -222,7 +222,7 @@ SCREEN(TURIKAKE_ZANSYUSEI_FRM) {
 SCREEN(TKOKUHO_UTIWAKEFRM) {
   const Days days = handedDays();
   const QList<Field> all{{"伝票番号", "DEN_NO", 8}, {"伝番", "DEN_NO"}, {"保険者", "HOKENSYA_NAME"},
-      {"被保健者番号", "HIHOKENNNO"}, {"利用者名", "NAME", 16}, {"実績月", "NENTUKI", 15},
+      {"被保険者番号", "HIHOKENNNO"}, {"利用者名", "NAME", 16}, {"実績月", "NENTUKI", 15},
       {"完了日", "FIRSTDAY", 10}, sumOf("国保請求", "KOKUHO_SEIKYU", 9), sumOf("公費請求", "KOUHI_SEIKYU", 9),
       sumOf("合計請求", "GOUKEI_SEIKIYU", 9), sumOf("請求合計", "GOUKEI_SEIKIYU", 9),
       {"事業者名", "SISETU_NAME", 28}, {"事業者", "SISETU_NAME"}};
@@ -243,12 +243,12 @@ SCREEN(TKOKUHO_UTIWAKEFRM) {
           .with = days.with() + Parameters{{"RENTAL", Business::Rental}},
           .prepare = addServiceMonth,
           .columns = fieldsCaptioned(
-              all, "伝票番号 保険者 被保健者番号 利用者名 実績月 完了日 国保請求 公費請求 合計請求 事業者名"),
+              all, "伝票番号 保険者 被保険者番号 利用者名 実績月 完了日 国保請求 公費請求 合計請求 事業者名"),
           .open = [](Listing &s, const Row &r) { openRecord(&s, salesLink(r)); },
           .buttons = {doing("入金", paid),
               printing({"当月国保・公費請求", "期間　" + days.text(),
                   fieldsCaptioned(all,
-                      "伝番 保険者 被保健者番号 利用者名 実績月 完了日 国保請求 公費請求 請求合計 事業者"),
+                      "伝番 保険者 被保険者番号 利用者名 実績月 完了日 国保請求 公費請求 請求合計 事業者"),
                   A4})},
           .keeps = true});
 }
@@ -270,7 +270,7 @@ SCREEN(TZANDAKA_SAKUSEI_WORKFRM) {
     if (s.write(store)) static_cast<Listing &>(s).load(storedBalances, month);
   };
   QList<Field> shown = fieldsCaptioned(
-      columns(), "コード 被保健番号 氏名 前月残 当月売上 入金額 値引 相殺 入金合計 クレ売掛 請求残額");
+      columns(), "コード 被保険番号 氏名 前月残 当月売上 入金額 値引 相殺 入金合計 クレ売掛 請求残額");
   const QStringList parts{"用品", "利用者", "国保", "公費"};
   for (int i = 0; i < parts.size(); ++i) {
     const BalancePart &p = balanceParts()[i];

@@ -34,7 +34,7 @@ const QString claimedAndPaid = " 国保請求 公費請求 請求合計 国保�
 QList<Field> columns(const QString &captions) {
   static const QList<Field> all{{"伝票", "D_N", 6}, {"伝票番号", "D_N", 7}, {"再請求", "SAISEI", 6},
       {"コード", "HON_CODE", 6}, {"保険者", "HOKENSYA_NAME", 9}, {"被保険者番号", "HIHOKENNNO", 11},
-      {"被保健番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 16},
+      {"被保険番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 13}, {"事業者名", "SISETU_NAME", 16},
       {"提供月", "SERVED", 14}, {"請求月", "CLAIMED", 14}, {"入金予定日", "SYUKIN_DAY", 10},
       amount("経過日", "KEIKABI", 5), sumOf("国保請求", "KOKUHO_SEIKYU", 7),
       sumOf("公費請求", "KOUHI_SEIKYU", 7), sumOf("請求合計", "SEIKYU", 7),
@@ -189,7 +189,7 @@ SCREEN(TSEIKYU_DATA_HOKENSYAFRM) {
 SCREEN(TKOKUHo_NYUKIN2) {
   const Month month = monthInFocus();
   List l = paidClaims("国保公費入金検索（" + month.text() + "請求分）", ofClaimMonth,
-      "コード 保険者 被保健番号 氏名 提供月", "コード検索");
+      "コード 保険者 被保険番号 氏名 提供月", "コード検索");
   l.buttons = {doing("保険者別", inMonth(month, opens<ThokenSYA_NYUKINITIFRM>)),
       closingAfter(printPaid("過去国保・公費入金検索（請求月）", month.text() + "請求分入金", "提供月"))};
   return list(owner, l);
@@ -197,9 +197,9 @@ SCREEN(TKOKUHo_NYUKIN2) {
 
 SCREEN(TKOKUHo_NYUKINHOKENSYA) {
   const QString month = monthInFocus().text() + "請求分";
-  List l = paidClaims("国保公費入金保健者（" + month + "）", ofClaimMonth + ofInsurer,
-      "コード 被保健番号 氏名 提供月", "コード検索");
-  l.period = "保健者　" + insurerName();
+  List l = paidClaims("国保公費入金保険者（" + month + "）", ofClaimMonth + ofInsurer,
+      "コード 被保険番号 氏名 提供月", "コード検索");
+  l.period = "保険者　" + insurerName();
   l.buttons = {printPaid("過去国保・公費入金（保険者・請求月）", l.period + "　　" + month, "提供月")};
   return list(owner, l);
 }
@@ -207,14 +207,14 @@ SCREEN(TKOKUHo_NYUKINHOKENSYA) {
 SCREEN(TKOKUHo_NYUKINTEI_FRM) {
   const QString month = Month(dmdata.dmNEN, dmdata.dmTUKI).text() + "提供分";
   List l = paidClaims("国保公費入金検索（" + month + "）", "NEN = :NEN and TUKI = :TUKI",
-      "コード 被保健番号 氏名 請求月", "コード");
+      "コード 被保険番号 氏名 請求月", "コード");
   l.buttons = {closingAfter(printPaid("過去国保・公費入金検索（提供月）", month + "入金", "請求月"))};
   return list(owner, l);
 }
 
 SCREEN(TKOKUHo_MINYUKINFRM) {
   List l = openClaims("国保・公費過去未入金一覧", " and J_DAY < :LAST_MONTH",
-      "伝票番号 再請求 コード 被保健番号 氏名 事業者名 提供月 請求月 入金予定日 経過日" + sevenAmounts);
+      "伝票番号 再請求 コード 被保険番号 氏名 事業者名 提供月 請求月 入金予定日 経過日" + sevenAmounts);
   Search office = searchByOffice("SYISETU_CODE"), staff = searchByStaff("SYAIN_CODE");
   office.caption = "事業者検索";
   office.missing = "事業者が、入力されていません";

@@ -24,7 +24,7 @@ bool editOpeningBalance(QWidget *owner, const QString &title) {
   const auto part = [&](const QString &column) { return s.box(b, column, 12, Look::Amount); };
   s.arrange(s.column({
       s.panel(
-          "利用者", {{"コード", s.fixed(b, "HON_CODE", 8)}, {"被保健者番号", s.fixed(b, "HIHOKENNNO", 12)},
+          "利用者", {{"コード", s.fixed(b, "HON_CODE", 8)}, {"被保険者番号", s.fixed(b, "HIHOKENNNO", 12)},
                         {"氏名", s.fixed(b, "NAME", 22)}, {"日付", s.fixed(b, "NIXYURIXYOKUDAY")}}),
       s.panel("初期残高",
           {{"用品・住改残", part("YOUHIN_JIXYUTAKU_ZAN")}, {"国保残", part("KOKUHO_ZAN")},
@@ -102,14 +102,14 @@ void openOpeningBalance(Screen &s) {
 }
 
 Facts factsOf(const Row &user, const QString &captions) {
-  static const QList<Field> all{{"コード", "HON_CODE"}, {"氏名", "NAME"}, {"被保健者番号", "HIHOKENNNO"},
+  static const QList<Field> all{{"コード", "HON_CODE"}, {"氏名", "NAME"}, {"被保険者番号", "HIHOKENNNO"},
       {"電話", "TEL"}, {"住所", "ADDRESS"}, {"事業者名", "SISETU_NAME"}, {"ケアマネ", "KEA_NAME"}};
   Facts facts;
   for (const Field &f : fieldsCaptioned(all, captions)) facts.append({f.caption, display(user[f.name])});
   return facts;
 }
 
-const QString namedOnPaper = "コード 氏名 被保健者番号 事業者名 ケアマネ";
+const QString namedOnPaper = "コード 氏名 被保険者番号 事業者名 ケアマネ";
 
 List ledger(
     const Row &user, LedgerOf of, const QString &title, const QString &opening, const QString &captions) {
@@ -126,7 +126,7 @@ List ledger(
       .above =
           [=](Listing &s) {
             s.grid->selectRow(s.rows.size() - 1);  // it begins at the newest
-            return factBoxes("利用者", factsOf(user, "コード 被保健者番号 氏名 事業者名"))(s);
+            return factBoxes("利用者", factsOf(user, "コード 被保険者番号 氏名 事業者名"))(s);
           },
       .keeps = true,
       .allCaption = "全期間",
@@ -164,7 +164,7 @@ SCREEN(TSYOKI_ZANHENKOUFRM) { return editOpeningBalance(owner, "初　期　残�
 
 SCREEN(TSYOKIZANDAKA_ITIRAN) {
   const QList<Field> all{{"コード", "HON_CODE", 8}, {"被保険者番号", "HIHOKENNNO"},
-      {"被保健者番号", "HIHOKENNNO"}, {"氏名", "NAME", 20}, {"登録・変更日", "NIXYURIXYOKUDAY"},
+      {"被保険者番号", "HIHOKENNNO"}, {"氏名", "NAME", 20}, {"登録・変更日", "NIXYURIXYOKUDAY"},
       {"登録変更日", "NIXYURIXYOKUDAY"}, sumOf("レン国保残", "KOKUHO_ZAN", 11),
       sumOf("レン公費残", "KOUHI_ZAN", 11), sumOf("レン利用残", "RIYOU_ZAN", 11),
       sumOf("レン利用者残", "RIYOU_ZAN", 9), sumOf("用品・住宅改修残", "YOUHIN_JIXYUTAKU_ZAN", 16),
@@ -173,7 +173,7 @@ SCREEN(TSYOKIZANDAKA_ITIRAN) {
       shown =
           "コード 被保険者番号 氏名 登録・変更日 レン国保残 レン公費残 レン利用残 用品・住宅改修残 合計残高",
       printed =
-          "コード 被保健者番号 氏名 登録変更日 レン国保残 レン公費残 レン利用者残 用品・住宅改修残 合計残高";
+          "コード 被保険者番号 氏名 登録変更日 レン国保残 レン公費残 レン利用者残 用品・住宅改修残 合計残高";
   return list(owner,
       {.title = "初 期 残 高　登　録 一 覧",
           .rows = "select * from SYOKI_ZANDAKA where GOUKEI_ZAN <> 0 order by HON_CODE",
@@ -203,7 +203,7 @@ SCREEN(TRENTARU_SEIRU_FRM) {
       "国保残 公費売上 公費入金 公費残");
   l.buttons = {ofUser(user, "初期残高", openOpeningBalance), ofUser(user, "利用者カード", opens<Thenkoufrm>),
       printing(
-          {"レンタル出入元帳", inALine(factsOf(user, "コード 氏名 被保健者番号 電話 住所 ケアマネ 事業者名")),
+          {"レンタル出入元帳", inALine(factsOf(user, "コード 氏名 被保険者番号 電話 住所 ケアマネ 事業者名")),
               fieldsCaptioned(columns(),
                   "伝票番号 赤黒 区分 区分2 完了日 合計請求 国保請求 公費請求 利用請求 入金合計 国保入金 "
                   "公費入金 利用入金 "

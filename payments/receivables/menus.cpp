@@ -126,7 +126,7 @@ MenuPage userPage() {
   return {"共通入金検索②（利用者）",
       {{"利用者検索（国保・利用者入金）",
            {user.byOffice(), user.byReading("振り仮名"),
-               user.lookup("被保健番号", "HIHOKENNNO", "被保健番号を入力してください。"),
+               user.lookup("被保険番号", "HIHOKENNNO", "被保険番号を入力してください。"),
                user.lookup("電話", "TEL", "電話番号を入力してください。"), user.name(),
                user.shown("コード", "HON_CODE", 8), user.shown("住所", "ADDRESS", 44),
                user.shown("建物名", "TATEMONO", 44)}},

@@ -39,7 +39,7 @@ QString whose(qint64 staff) { return staff ? "担当　" + staffName(staff) : QS
 
 QList<Field> collectionColumns(const QString &captions) {
   static const QList<Field> all{{"区分", "KUBUN", 14}, {"コード", "HON_CODE", 7}, {"氏名", "NAME", 16},
-      {"被保健者番号", "HIHOKENNO"}, {"被保健番号", "HIHOKENNO"}, amount("前回残高", "DUE"),
+      {"被保険者番号", "HIHOKENNO"}, {"被保険番号", "HIHOKENNO"}, amount("前回残高", "DUE"),
       amount("入金予定額", "DUE", 10), amount("入金額", "PAID"), amount("入金", "PAID"),
       sumOf("集金予定額", "SEIKYU_ZAN", 10), sumOf("請求残", "SEIKYU_ZAN", 9),
       sumOf("請求額", "SEIKYU_ZAN", 9), {"入金予定日", "SYUKIN_DAY", 10}, {"支払方法", "SIHARAI", 8},
@@ -76,9 +76,9 @@ bool schedule(QWidget *owner, const QString &title, const QString &paperTitle, q
   List l = collections(title, staff, "用品・住改", opens<TSYUKIN_ZEN_TANFRM>, "担当者が、選択されていません");
   l.made = [=] { return expectedCollections(staff); };
   l.columns =
-      collectionColumns("区分 コード 氏名 被保健者番号 前回残高 入金額 集金予定額 入金予定日 支払方法 担当");
+      collectionColumns("区分 コード 氏名 被保険者番号 前回残高 入金額 集金予定額 入金予定日 支払方法 担当");
   l.buttons = {printing({paperTitle, whose(staff),
-      collectionColumns("コード 区分 氏名 支払方法 入金予定日 集金予定額 入金 前回残高 担当 被保健番号"),
+      collectionColumns("コード 区分 氏名 支払方法 入金予定日 集金予定額 入金 前回残高 担当 被保険番号"),
       A4})};
   return list(owner, l);
 }
@@ -92,9 +92,9 @@ bool overdue(QWidget *owner, const QString &title, const QString &paperTitle, qi
   };
   l.note = "※レンタル利用者の前月までの請求残は、「振込引落」でも引落依頼に入りません。集金してください。";
   l.columns = collectionColumns(
-      "担当 区分 コード 被保健者番号 氏名 入金予定日 入金予定額 請求残 入金種別 提供月 備考");
+      "担当 区分 コード 被保険者番号 氏名 入金予定日 入金予定額 請求残 入金種別 提供月 備考");
   l.buttons = {printing({paperTitle, whose(staff),
-      collectionColumns("コード 区分 氏名 適用 入金種別 請求額 入金予定日 担当 被保健番号 備考"), A4})};
+      collectionColumns("コード 区分 氏名 適用 入金種別 請求額 入金予定日 担当 被保険番号 備考"), A4})};
   return list(owner, l);
 }
 
@@ -157,7 +157,7 @@ List unpaid(QWidget *owner, const QString &title, const QString &paperTitle, qin
   };
   QList<Field> columns{{"担当", "SYAIN", 10}, {"集金・入金日", "SYUKIN_DAY", 11},
       amount("経過日", "KEIKABI", 5), {"伝票番号", "DEN_NO", 7}, {"件名", "KENMEI", 13},
-      {"年月", "NENTUKI", 14}, {"被保健者番号", "HIHOKENNO", 11}, {"コード", "HON_CODE", 6},
+      {"年月", "NENTUKI", 14}, {"被保険者番号", "HIHOKENNO", 11}, {"コード", "HON_CODE", 6},
       {"利用者名", "NAME", 15},
       oneOf({"支払", "SIHARAI_F", 4}, {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込"}}),
       sumOf("国保残", "KOKUHO_ZAN", 7), sumOf("公費残", "KOUHI_ZAN", 6), sumOf("利用者残", "RIYOU_ZAN", 7),
@@ -284,7 +284,7 @@ SCREEN(TRIYOPU_MINYUKINFRM) {
           .with = {{"NEN", month.year}, {"TUKI", month.month}},
           .sortedBy = {"HON_CODE"},
           .prepare = addOpen,
-          .columns = {{"被保健者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
+          .columns = {{"被保険者番号", "HIHOKENNNO"}, {"コード", "HON_CODE", 7}, {"利用者名", "NAME", 16},
               {"支払先", "SNAME", 16}, oneOf({"支払方法", "SIHARAI_F", 10}, ways),
               {"集金日", "SYUKIN_DAY1", 10}, amount("前請求残額", "BEFORE", 10),
               amount("当月請求", "TOU_SEIKYU"), amount("入金合計", "M_NYUKINGOUKEI"),

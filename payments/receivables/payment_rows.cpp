@@ -52,7 +52,7 @@ QList<Field> paymentColumns(const QString &captions) {
   static const QList<Field> all{{"入金番号", "NYUDEN_NO", 8}, {"伝票番号", "DEN_NO", 8},
       {"件名", "KENMEI", 8}, {"件名と支払者", "KENMEI2", 14}, {"備考", "AKA", 4}, {"備考と支払者", "AKA2", 4},
       {"区分", "KUBUN", 4}, {"期間", "KIKAN", 14}, {"入金日", "NYUKIN_DAY2", 10},
-      {"処理日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6}, {"被保健者番号", "HIHOKENNNO", 11},
+      {"処理日", "NYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 11},
       {"氏名", "NAME", 14}, {"支払先", "SNAME", 14}, {"事業者名", "SISETU_NAME"},
       {"入金種類", "NYUKINSYURUI", 9}, {"担当", "SYAIN", 11}, {"入金者", "NYUKIN_SYAIN", 11},
       sumOf("入金額", "M_NYUKINGAKU", 9), sumOf("値引", "M_SYUKINNEBIKI", 6),

@@ -80,7 +80,7 @@ bool rentalPayments(QWidget *owner, const QString &title, const QString &inPerio
   const Days days = Days::handed();
   List l = paymentList(title, "入金期間 " + days.text(),
       {inPeriod + ofRentals + withCard, days.with(), byDayAndUser, "分", {}},
-      "入金日 入金番号 備考と支払者=備考 区分 コード 被保健者番号 氏名=利用者 支払先 期間 入金種類 処理日" +
+      "入金日 入金番号 備考と支払者=備考 区分 コード 被保険者番号 氏名=利用者 支払先 期間 入金種類 処理日" +
           discountFirst);
   l.sums = {{"国保入金", "KOKUHO_NYUKIN"}, {"公費入金", "KOUHI_NYUKIN"}, {"利用者入金", "RIYOUNYUKINGAKU"}};
   l.buttons = {printing(paper)};
@@ -95,7 +95,7 @@ struct User : Row {
     return {"N.HON_CODE = :USER" + condition, {{"USER", (*this)["HON_CODE"]}}};
   }
   Facts named() const {
-    return {{"コード", display((*this)["HON_CODE"])}, {"被保健者番号", text("HIHOKENNNO")},
+    return {{"コード", display((*this)["HON_CODE"])}, {"被保険者番号", text("HIHOKENNNO")},
         {"氏名", text("NAME")}};
   }
   QString addressed() const {
@@ -124,7 +124,7 @@ void exportPayments(Listing &s, Days days) {
   sheet.put("N1", "日付", {.align = Qt::AlignRight});
   sheet.list("A2",
       {{"件名", "KENMEI", 10}, {"入金番号", "NYUDEN_NO", 9}, {"伝票番号", "DEN_NO", 9}, {"備考", "AKA", 6},
-          {"区分", "KUBUN", 6}, {"コード", "HON_CODE", 8}, {"被保健者番号", "HIHOKENNNO", 13},
+          {"区分", "KUBUN", 6}, {"コード", "HON_CODE", 8}, {"被保険者番号", "HIHOKENNNO", 13},
           {"氏名", "NAME", 18}, {"入金日", "NYUKIN_DAY2", 12}, {"入金種類", "NYUKINSYURUI", 12},
           {"入金額", "M_NYUKINGAKU", 11, Look::Amount}, {"値引額", "M_SYUKINNEBIKI", 9, Look::Amount},
           {"相殺", "M_SYUKINNSOUSAI", 9, Look::Amount}, {"入金合計", "M_NYUKINGOUKEI", 11, Look::Amount},
@@ -153,7 +153,7 @@ List allPayments(const QString &inPeriod, const QString &captions, const QString
   l.buttons << doing("日別入金", days.handing(opens<Tnyukinhibetuzenfrm>))
             << closingAfter(printing(paymentPaper("　共　通　入　金　一　覧", "入金期間　" + days.text(),
                    "件名 " + dayOnPaper +
-                       " 入金番号 コード 被保健者番号 氏名=利用者 支払先=請求先 備考 区分 入金種類" +
+                       " 入金番号 コード 被保険者番号 氏名=利用者 支払先=請求先 備考 区分 入金種類" +
                        discountFirst + "クレ売掛")));
   return l;
 }
@@ -232,14 +232,14 @@ SCREEN(Tnyukindenfrm) {
 SCREEN(TRENNYUDENFRM2) {
   return rentalPayments(owner, "レンタル入金伝票一覧（入金日検索）", paidInPeriod,
       paymentPaper("レンタル入金検索（入金日）", "入金期間　" + Days::handed().text(),
-          "入金番号 コード 被保健者番号 氏名 備考と支払者=備考 区分 事業者名 入金種類 入金者 入金日 処理日" +
+          "入金番号 コード 被保険者番号 氏名 備考と支払者=備考 区分 事業者名 入金種類 入金者 入金日 処理日" +
               discountFirst));
 }
 
 SCREEN(TRENNYUDENFRM1) {
   return rentalPayments(owner, "レンタル入金伝票一覧（処理日検索）", bookedInPeriod,
       paymentPaper("レンタル入金検索（処理日）", "入金処理期間　" + Days::handed().text(),
-          "入金番号 コード 被保健者番号 氏名 備考と支払者=備考 区分 入金種類 入金者 処理日 入金日" +
+          "入金番号 コード 被保険者番号 氏名 備考と支払者=備考 区分 入金種類 入金者 処理日 入金日" +
               discountFirst));
 }
 

@@ -166,13 +166,13 @@ SCREEN(Tfurikomi_syousaifrm) {
       paymentList("振　込　入　金　伝　票　一　覧", inALine({{"期間", days.text()}, {"振込先", account}}),
           {paidInPeriod + " and FURIKOMI_CODE = :ACCOUNT and NYUKINSYURUI_F = :TRANSFER" + withCard,
               days.with() + Parameters{{"ACCOUNT", dmdata.dmHON_CODE}}, byDayAndUser},
-          "件名 入金番号 伝票番号 備考 区分 コード 被保健者番号 氏名 支払先 期間 入金日" + amounts +
+          "件名 入金番号 伝票番号 備考 区分 コード 被保険者番号 氏名 支払先 期間 入金日" + amounts +
               "クレジット売掛");
   l.above = modes;
   const auto print = [=](Listing &s) {
     preview(s, paymentPaper("振　込　入　金　一　覧",
                    inALine({{"振込先", account}, {"入金期間", days.text()}, {"選択", modes.caption()}}),
-                   "件名 入金番号 伝票番号 コード 被保健者番号 支払先=請求先 備考 区分 期間 前請求残=請求残" +
+                   "件名 入金番号 伝票番号 コード 被保険者番号 支払先=請求先 備考 区分 期間 前請求残=請求残" +
                        amounts + "クレ売掛"));
   };
   l.buttons = {closingAfter({"印刷", print})};

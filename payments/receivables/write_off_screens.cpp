@@ -44,7 +44,7 @@ public:
         {{"提供年月", row({month(r, "NEN", "TUKI"), nullptr}), 3},
             {"氏名", picked(
                          r, "NAME", [this] { pickUser(); }, 22)},
-            {"コード", fixed(r, "HON_CODE", 11)}, {"被保健者番号", fixed(r, "HIHOMENNO", 12)},
+            {"コード", fixed(r, "HON_CODE", 11)}, {"被保険者番号", fixed(r, "HIHOMENNO", 12)},
             {"担当", fixed(r, "SYAIN", 22)}, {"伝票番号", fixed(r, "D_N", 11)},
             {"利用者請求額", fixed(r, "RIYOU_SEIKYU", 12, Look::Amount)},
             {"損金額", box(r, "M_URIAGE", 12, Look::Amount), 3}, {"損金理由", box(r, "RIYUU", 76), 3}},
@@ -103,7 +103,7 @@ QList<Field> columns(const QString &captions) {
       oneOf({"承認", "SYOUNIN_F", 8}, decisions), {"承認者", "SYOUNIN_SYAIN", 10},
       {"却下理由", "MISYOUNIN_RIYU", 24}, {"登録日", "NYURIXYOKU_DAY", 10}, {"申請日", "NYURIXYOKU_DAY", 10},
       {"承認日", "SYOUNIN_DAY", 10}, {"登録者", "TOU_SYAIN"}, {"コード", "HON_CODE", 6},
-      {"被保健者番号", "HIHOMENNO", 11}, {"氏名", "NAME", 14}, {"利用者名", "NAME"},
+      {"被保険者番号", "HIHOMENNO", 11}, {"氏名", "NAME", 14}, {"利用者名", "NAME"},
       {"提供年", "NENTUKI", 16}, {"提供月", "NENTUKI"}, {"提供年月", "NENTUKI"},
       sumOf("損金額", "M_URIAGE", 7), sumOf("損金", "M_URIAGE", 9), {"担当", "SYAIN", 10},
       {"理由", "RIYUU", 28}, {"損金理由", "RIYUU"}};
@@ -120,7 +120,7 @@ List writeOffs(const QString &title, const QString &condition, const QString &fi
       .with = {{"APPLIED", Approval::AppliedFor}, {"IN_FORCE", WriteOff::InForce},
           {"FIRST", dmdata.dmSENTAKU_DAY1}, {"LAST", dmdata.dmSENTAKU_DAY2}},
       .prepare = addMonth,
-      .columns = columns(firstCaptions + " コード 被保健者番号 氏名 提供年 損金額 担当 理由"),
+      .columns = columns(firstCaptions + " コード 被保険者番号 氏名 提供年 損金額 担当 理由"),
       .table = "SONKIN_MASTER"};
 }
 
@@ -224,7 +224,7 @@ SCREEN(TSONKIN_TOUROKU_SINKI_FRM) {
                     .period = "登録者　" + dmdata.dmKAKU_SYAIN,
                     .rows = s.rows,
                     .paper = A4,
-                    .columns = columns("被保健者番号 コード 氏名 提供月 損金理由 担当 損金 承認"),
+                    .columns = columns("被保険者番号 コード 氏名 提供月 損金理由 担当 損金 承認"),
                     .seal = 15});
     s.accept();
   });
@@ -241,7 +241,7 @@ SCREEN(TSONKIN_KENSAKU_FRM1) {
     s.reload();
     if (s.rows.size())
       preview(s, {"損 金 申 請 一 覧", period,
-                     columns("登録日 コード 被保健者番号 登録者 担当 提供年月 利用者名 損金 理由 承認")});
+                     columns("登録日 コード 被保険者番号 登録者 担当 提供年月 利用者名 損金 理由 承認")});
     s.accept();
   });
 }

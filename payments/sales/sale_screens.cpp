@@ -191,7 +191,7 @@ SCREEN(Tnyukinitiranfrm) {
                   {"入金合計", "PAID", 9, Look::Total}, {"請求残", "OWED", 9, Look::Total}} +
               lastPayment("値引", "相殺", "今回入金") +
               QList<Field>{
-                  {"担当者", "SYAIN", 10}, {"被保健者番号", "HIHOKENNNO", 12}, {"振仮名", "FURIGANA", 18}},
+                  {"担当者", "SYAIN", 10}, {"被保険者番号", "HIHOKENNNO", 12}, {"振仮名", "FURIGANA", 18}},
           .tone = [](const Row &r) { return settledAt(r, "OWED"); },
           .open = [&](Listing &l, const Row &r) { payVoucher(l, r, run); },
           .cellButtons = {{"DEN_NO",

@@ -20,7 +20,7 @@ SCREEN(TRIYOU_ZAN_T_FRM) {
                          .columns = {{"コード", "HON_CODE", 7},
                              oneOf({"種類", "SIHARAI_F", 11},
                                  {{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "振込・引落"}}),
-                             {"被保健者番号", "HIHOKENNNO", 12}, {"振り仮名", "FURIGANA", 22},
+                             {"被保険者番号", "HIHOKENNNO", 12}, {"振り仮名", "FURIGANA", 22},
                              {"氏名", "NAME", 18}, {"入金予定額", "EXPECTED", 11, Look::Amount},
                              {"入金額", "PAID", 10, Look::Amount}, {"請求残", "OWED", 10, Look::Total}},
                          .open =
@@ -57,7 +57,7 @@ private:
     QWidget *insured = searching(box(p, "HIHOKENNNO", 12), [this] { byInsuredNumber(); });
     QWidget *lists = row({aside("振り仮名検索", [this] { byReading(); }),
         aside("利用者残高一覧", [this] { byBalance(); }), nullptr});
-    return row({party("利用者", {{"コード", code}, {"被保健者番号", insured}, {"", lists}}, ""),
+    return row({party("利用者", {{"コード", code}, {"被保険者番号", insured}, {"", lists}}, ""),
         party("請求先", {shown("コード", "SHON_CODE", 7)}, "S")});
   }
 
@@ -74,7 +74,7 @@ private:
     found(debtor(p.integer("HON_CODE")));
   }
   void byInsuredNumber() {
-    refuseAny({needs(p, "HIHOKENNNO", "被保健者番号が入力されていません.")});
+    refuseAny({needs(p, "HIHOKENNNO", "被保険者番号が入力されていません.")});
     const Rows all =
         debtors("H.HIHOKENNNO = :NUMBER", {{"NUMBER", insuredNumber(p.text("HIHOKENNNO").trimmed())}});
     if (all.isEmpty()) throw Refused("入力されたコードの利用者は、見つかりません", "HIHOKENNNO");
@@ -138,7 +138,7 @@ SCREEN(TRENTARU_RIYOU_NYUKIN_FRM) {
   QList<Field> printed = fieldsCaptioned(
       columns, "入金日 コード 入金番号 利用者名 入金種類 入金額 値引額 相殺額 入金合計 集金者");
   printed << Field{"領収NO", "RIXYOUSIXYU_NO", 10} << Field{"振込口座", "FURIKOMISAKI", 28}
-          << Field{"被保健番号", "HIHOKENNNO", 11};
+          << Field{"被保険番号", "HIHOKENNNO", 11};
   Run run{.finish = "印刷・終了",
       .none = "入金処理が1件もされていません",
       .book = bookUserPayments,

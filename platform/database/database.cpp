@@ -11,6 +11,7 @@
 #include <set>
 #include <thread>
 
+#include "../files.h"
 #include "../meanwhile.h"
 #include "receipt.h"
 #include "requests.h"
@@ -41,7 +42,7 @@ QString explained(long code, const QString &detail) {
   const auto says = [&](const char *words) { return detail.contains(words, Qt::CaseInsensitive); };
   QString text;
   if (says("No space left") || says("disk full"))
-    text = "ディスクの空き容量がありません。不要なファイルを削除してから、もう一度実行してください。";
+    text = diskIsFull;
   else if (says("already opened"))
     text = "データベースは、すでに開かれています。このプログラムがもう1つ動いていないか確認してください。";
   else if (code == isc_lock_timeout)

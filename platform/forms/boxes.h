@@ -97,7 +97,7 @@ protected:
       return e->ignore();  // it would search its list for what turns the tabs
     if (e->key() != Qt::Key_Down && e->key() != Qt::Key_Up) return QComboBox::keyPressEvent(e);
     showPopup();  // nothing is chosen unseen
-    QCoreApplication::sendEvent(view(), e);
+    if (currentIndex() < 0) QCoreApplication::sendEvent(view(), e);
   }
   void wheelEvent(QWheelEvent *e) override { e->ignore(); }
   void paintEvent(QPaintEvent *e) override {

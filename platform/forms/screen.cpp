@@ -619,8 +619,11 @@ void Screen::focus(const QString &column) {
   if (auto *l = qobject_cast<QLineEdit *>(w)) l->selectAll();
 }
 
-// The panel that a box stands in; else all that stands with it between the panels: a row of buttons, a table.
+// The panel that a box stands in, or several side by side that a screen calls one "area"; else all that
+// stands with it between the panels: a row of buttons, a table.
 static QWidget *areaOf(QWidget *box, const QList<QWidget *> &panels) {
+  for (QWidget *w = box; !w->isWindow(); w = w->parentWidget())
+    if (w->property("area").toBool()) return w;
   for (QWidget *w = box; !w->isWindow(); w = w->parentWidget())
     if (panels.contains(w) || qobject_cast<QGroupBox *>(w)) return w;
   const auto holdsAreas = [&](QWidget *w) {

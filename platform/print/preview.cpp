@@ -232,9 +232,9 @@ bool preview(QWidget *owner, const Pages &pages) {
 
 void previewToSend(QWidget *owner, const Pages &pages) {
   while (!pages.isEmpty() && !preview(owner, pages))
-    if (!agrees(owner, pages.title,
+    if (agrees(owner, pages.title,
             "印刷も保存も、されていません。\n内容は登録されていますが、このままでは相手に届きません。",
-            "もう一度開く", "印刷しない"))
+            "印刷しない", "もう一度開く"))
       return;
 }
 

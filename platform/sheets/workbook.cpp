@@ -26,6 +26,7 @@ private:
   QHash<QString, lxw_format *> formats;  // of the sheet being written
 
   static void check(lxw_error e) {
+    if (e && isDiskFull(QDir::tempPath())) throw std::runtime_error(diskIsFull);
     if (e) throw std::runtime_error("ワークブックを作れません（" + std::string(lxw_strerror(e)) + "）");
   }
   lxw_format *format(const Sheet &, int style, const Value &);

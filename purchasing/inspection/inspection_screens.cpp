@@ -77,7 +77,7 @@ private:
             {"担当", fixed(p, "SYAIN", 16)},
             {"仕入日", box(p, "FIRST_DAY")},
             {"コード", fixed(p, "HON_CODE", 10)},
-            {"被保健者番号", fixed(p, "HIHOKENNO", 16)},
+            {"被保険者番号", fixed(p, "HIHOKENNO", 16)},
             {"氏名", fixed(p, "NAME", 34), 2},
         },
         4);

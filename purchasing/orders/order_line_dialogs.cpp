@@ -116,7 +116,7 @@ private:
                     row({fixed(line, "H_F", 8, Look::Plain, decisions),
                         order = button("発注", [this] { decide(Ordering::Ordered); }),
                         button("発注なし", [this] { decide(Ordering::NotOrdered); }),
-                        note("※発注なしは、在庫出荷を含みます")}),
+                        note("※発注なしは、在庫出荷を含みます。在庫の商品は、伝票の原価を0円にします")}),
                     2},
                 {"仕入先担当名", box(line, "HAXTUTISYUSAKI_TANTOU", 24)},
                 {"入荷予定日", box(line, "NYUKA_YO_DAY")},

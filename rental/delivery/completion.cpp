@@ -9,6 +9,7 @@
 #include "customers/service.h"
 #include "rental/codes.h"
 #include "rental/lines/decision.h"
+#include "rental/lines/exchange.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
@@ -162,5 +163,6 @@ void completeRental(Transaction &t, Voucher &v) {
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);
   t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);  // the contract: the lines as they are now
   chargeWithOthers(t, h);
+  askAboutExchanges(t, h);
   restatePurchases(t, h["HON_CODE"]);  // perhaps for half a month
 }

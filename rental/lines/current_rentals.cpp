@@ -149,7 +149,7 @@ QWidget *CurrentRentals::insurancePanel() {
   return panel("介護保険",
       {
           {"費用負担", choice(card, "HIYOU_F", payers())},
-          {"保健負担率",
+          {"保険負担率",
               row({box(card, "HOKEN_RITU", 3),
                   note(onlyShows ? "%" : QString("%　変更は%1月分から").arg(r.month().month)), nullptr})},
           {"介護認定", choice(card, "NINTEI_F", careLevels())},

@@ -63,7 +63,6 @@ private:
   const DecisionForm &form;
   const Subject &subject;
   Record line{"DEN_SUB"};
-  QWidget *firstPeriod = nullptr;
   bool isFree = false;  // he is away from the month's first day to its last
 
   bool ends() const { return subject.what == Decision::End; }
@@ -85,6 +84,7 @@ DecisionDialog::DecisionDialog(QWidget *owner, const DecisionForm &f)
   line.start();
   bindDay();
   if (form.prefilled) prefill();
+  if (asksAddress()) fetchAtHome(line);
   QList<QWidget *> all{note(form.heading), dayPanel(), periodPanel()};
   if (asksAddress()) all << pickupPanelOf(*this, line);
   arrange(column(all << row({nullptr, button("閉じる", [this] { handBack(); })})));
@@ -161,26 +161,25 @@ QWidget *DecisionDialog::dayPanel() {
 
 QWidget *DecisionDialog::periodPanel() {
   const auto offer = [this](const QString &caption, Period::Code period) {
-    return button(caption, [=, this] {
+    return aside(caption, [=, this] {  // one Enter too many must not cost anybody money
       charge(period);
       focus("RENTARU_NISUU");
     });
   };
-  firstPeriod = offer("全月分", Period::Full);
-  QList<QWidget *> periods{firstPeriod, offer("半月分", Period::Half)};
+  QWidget *days = row({box(line, "RENTARU_NISUU", 3), note("日間"), nullptr});
+  QList<QWidget *> periods{offer("全月分", Period::Full), offer("半月分", Period::Half)};
   if (form.ofClaim || subject.what != Decision::Resume)  // who rents again is charged
     periods << offer("請求無し", Period::NoCharge);
   periods << fixed(line, "RENTARU_KIKAN", 7) << nullptr;
-  QWidget *days = row({box(line, "RENTARU_NISUU", 3), note("日間"), nullptr});
   return panel("請求",
-      {{"当月請求期間", row(periods)}, {subject.what == Decision::Suspend ? "月日数" : "当月日数", days}}, 1);
+      {{subject.what == Decision::Suspend ? "月日数" : "当月日数", days}, {"当月請求期間", row(periods)}}, 1);
 }
 
 void DecisionDialog::confirmDay() {
   refuseAny(form.confirmRefusals(line.row()));
   line.set(subject.wordColumn, subject.word);
   line.set(subject.flagColumn, subject.flag);
-  firstPeriod->setFocus();
+  focus("RENTARU_NISUU");
 }
 
 QList<Case> DecisionDialog::refusals() const {
@@ -191,13 +190,12 @@ QList<Case> DecisionDialog::refusals() const {
       needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません。", asksAddress()),
       needs(line, "HIKI_NAME", "引き上先氏名が、入力されていません。", asksAddress()),
       needs(line, "HIKI_ADRESS", "引き上先住所が、入力されていません。", asksAddress()),
-      {!period, "請求期間を選択してください."},
+      {!period, "請求期間を選択してください.", "RENTARU_NISUU"},
       {noDays && period != Period::NoCharge, "月レンタル日数を入力してください。", "RENTARU_NISUU"},
   };
 }
 
 void DecisionDialog::handBack() {
-  if (line.integer(subject.flagColumn) && !line.integer("RENTARU_KIKAN_F")) firstPeriod->setFocus();
   refuseAny(refusals());
   dmdata.line = line.row();
   accept();

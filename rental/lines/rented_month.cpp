@@ -8,6 +8,8 @@
 
 static const QString startDay = "RENTARU_KAISIDAY", ofEnd = "SYURIXYOU_KIKAN_F";
 
+static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
+
 RentedMonth::RentedMonth(const QString &lineTable, Record *record, Month opened)
     : head(record ? *record : card), lines(lineTable), opened(opened) {
   lines.keep("kakunin", Kind::Integer);
@@ -95,6 +97,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   const Row was = lines[line];
   readLine(line, voucherLine);
   notePeriod(line, was);
+  if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
   describe(line, 1);
@@ -104,7 +107,6 @@ qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(
 
 // What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
-  const auto hasEnded = [](const Row &l) { return l.integer("END_F") == LineEnd::Ended; };
   keepOwnPeriod(lines, line, was);
   const bool ends = hasEnded(lines[line]),
              isOfEnd = ends && (!hasEnded(was) || was.integer(ofEnd) > Period::Full);
@@ -128,7 +130,7 @@ void RentedMonth::askAboutPickups(Transaction &t) {
   askWhatNeverCame(t);
   QList<Row> hadEnded;
   for (const Edited &line : lines.edited())
-    if (line.was.integer("END_F") == LineEnd::Ended) hadEnded << line;
+    if (hasEnded(line.was)) hadEnded << line;
   t.tell(fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID"));
   askWhatIsStillThere(t);
 }
@@ -145,8 +147,7 @@ bool RentedMonth::wasCharged(Transaction &t, const Row &line) const {
 // Who has paid nothing for a line may never have had it.
 void RentedMonth::askWhatNeverCame(Transaction &t) {
   const auto endsUnpaid = [](const Row &l) {
-    return l.integer("END_F") == LineEnd::Ended && l.integer("RENTARU_KIKAN_F") == Period::NoCharge &&
-           l.has("HIKIAGE_DAY");
+    return hasEnded(l) && l.integer("RENTARU_KIKAN_F") == Period::NoCharge && l.has("HIKIAGE_DAY");
   };
   QStringList goods;
   QList<int> unpaid;
@@ -272,6 +273,7 @@ QString RentedMonth::billedToTheDead(const Decision &d) const {
 }
 
 QList<int> RentedMonth::mark(const Decision &d) {
+  explain(d.what == Decision::End ? "レンタル終了（解約）のため" : "レンタル休止のため");
   QList<int> concerned;
   for (int i = 0; i < lines.size(); ++i)
     if (!isApart(d.day, lines[i], endOfAll(head))) concerned << i;

@@ -36,6 +36,8 @@ public:
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
+  virtual void explain(const QString &difference) = 0;  // why the month's total is another now
+
   explicit RentedMonth(const QString &lineTable, Record *record = nullptr, Month opened = Month::current());
 
   Terms terms;  // by which the lines are charged

@@ -66,7 +66,7 @@ static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(
   const auto byDay = [&d, &l] {
     l.set("HIWARI_F", Proration::ByDay);
     l.set("HIWARI_DAY", Clock::today());
-    d.message("日割区分を日割にする場合は、単位、単価、原価を日割分の金額に修正してください");
+    d.message(byDayTyped);
   };
   const auto byMonth = [&d, &l] {
     l.set("HIWARI_F", Proration::None);
@@ -121,6 +121,9 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
     countDays();
     const bool byDay = l.integer("HIWARI_F") == Proration::ByDay;
     if (ended && !l.has(endDay)) showPeriod(l, 0, byDay ? qint64(Period::Full) : without);
+  });
+  l.rule(endDay, [&l] {
+    if (l.has(endDay)) fetchAtHome(l);
   });
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));
@@ -184,6 +187,7 @@ SCREEN(Trentanhenkoufrm) {
             if (isNew) startWithin(d, month);
             return d.column({pickupPanel(d), endBoxes(d, month, dayRefusals)});
           },
+      .ownIsRare = true,
       .charge = runningCharge(),
       .refusals =
           [](const Record &line) {
@@ -342,6 +346,7 @@ SCREEN(Trentanhenkoufrm_k) {
         {pickupPanel(d), dayTabs(d, endBoxes(d, month, dayRefusals, begun), "日確認",
                              "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});
   };
+  form.ownIsRare = true;
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
     const bool ended = hasEnded(l);

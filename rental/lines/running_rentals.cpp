@@ -9,6 +9,7 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
+#include "exchange.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
@@ -80,10 +81,10 @@ void RunningRentals::bindChecks() {
     return c.integer("HIYOU_F") < CostClass::SelfPay && isCertified(c);
   };
   const Keep funded = [](const Row &c) { return isFunded(c) && isCertified(c); };
-  need("HOKENNO", insured, "介護保険を利用する場合は、保健者番号を入力してください。");
-  need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保健者番号を入力してください。");
+  need("HOKENNO", insured, "介護保険を利用する場合は、保険者番号を入力してください。");
+  need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保険者番号を入力してください。");
   need("SYUKIN", paysHimself, "集金引き落とし日を入力してください。");
-  need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保健負担率を入力してください");
+  need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保険負担率を入力してください");
   need("KOUHI_RITU1", funded, "生活保護を利用する場合、生活保護負担率を入力してください。");
   need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
   card.check("HIYOU_F", refuseSelfPayWithFunds);
@@ -278,10 +279,19 @@ void RunningRentals::writeDays(Transaction &t) {
   now.apply(t);
 }
 
+void RunningRentals::askAboutExchanges(Transaction &t) {
+  QSet<qint64> ended;
+  for (const Edited &line : lines.edited())
+    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
+  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
+  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
+}
+
 void RunningRentals::write(Transaction &t) {
   hold(t);
   askWhatHePays(t);
   askAboutPickups(t);
+  askAboutExchanges(t);
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
   for (int i = 0; i < lines.size(); ++i) {

@@ -29,6 +29,7 @@ private:
   const Month openedIn = Month::current();
   Yen salesBefore = 0, profitBefore = 0;
 
+  void explain(const QString &why) override { difference.set("RIYUU", why); }
   Parameters given() const;
   void readLine(int line, const Row &voucherLine) override;
   bool onlyShareChanged() const;
@@ -41,6 +42,7 @@ private:
   bool hasFallen() const;
   void hold(Transaction &);
   void askWhatHePays(Transaction &);
+  void askAboutExchanges(Transaction &);
   void writeDays(Transaction &);
   void writeDifference(Transaction &);
 };

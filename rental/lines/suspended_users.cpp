@@ -26,7 +26,7 @@ List suspendedUsers(qint64 staff) {
           from HON_MASTER where STOP_F = :SUSPENDED)" +
               QString(staff ? " and SYAINCODE = :STAFF" : "") + " order by HON_CODE",
       .with = {{"SUSPENDED", Suspension::Suspended}, {"STAFF", staff}},
-      .columns = {{"休止", "KIXYUSI", 7}, {"コード", "HON_CODE", 9}, {"被保健番号", "HIHOKENNNO", 11},
+      .columns = {{"休止", "KIXYUSI", 7}, {"コード", "HON_CODE", 9}, {"被保険番号", "HIHOKENNNO", 11},
           {"開始日", "RENTARU_KAISI_DAY", 11}, {"終了日", "RENTARU_END_DAY", 11},
           {"休止日", "RENTARU_KIYUSI_DAY", 11}, {"再開日", "RENTARU_SAIKAI_DAY", 11}, {"名前", "NAME", 12},
           {"振り仮名", "FURIGANA", 14}, {"住所", "ADDRESS", 22}, {"事業者名", "SISETU_NAME", 22},

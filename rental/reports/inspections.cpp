@@ -84,7 +84,7 @@ SCREEN(TRENTARU_HOUKOKU_FRM) {
       .period = "期間　" + period,
       .made = [&] { return inspections; },
       .columns = {{"点検日", "NYURIXYOKU_DAY", 11}, {"事業所名", "SISETU_NAME", 26},
-          {"ケアマネ名", "KEA_NAME", 13}, {"コード", "HON_CODE", 7}, {"被保健番号", "HIHOKENNNO"},
+          {"ケアマネ名", "KEA_NAME", 13}, {"コード", "HON_CODE", 7}, {"被保険番号", "HIHOKENNNO"},
           {"氏名", "NAME", 14}, oneOf({"項目", "KOUDOU_CODE", 15}, reportedKinds),
           {"内容", "KOUDOU_NAIYOU", 36}, {"担当", "SYAIN"}},
       .buttons = {{"ケアマネ印刷", toManager}, {"事業者印刷", toOffice},

@@ -236,8 +236,8 @@ SCREEN(Thaisouyofrm2) {
 SCREEN(Thaisouyo_KAKO_FRM) {
   List l = schedule("納品・引上全検索（完了済含）", "true", {done, day, hour, staff, voucher});
   l.buttons = {printAndClose("印刷", "納品・引上全検索", l.period,
-      onPaper("予時間", "配送先名") << user << Field{"被保健者番号", "HIHOKENNNO"} << staff)};
-  l.searches = {searchByStaff(), searchByInsuredNumber("HIHOKENNNO", "被保健番号"),
+      onPaper("予時間", "配送先名") << user << Field{"被保険者番号", "HIHOKENNNO"} << staff)};
+  l.searches = {searchByStaff(), searchByInsuredNumber("HIHOKENNNO", "被保険番号"),
       searchByCode("コード番号が、入力されていません"),
       {"伝票番号", "DEN_NO", "伝票番号が、入力されていません"}};
   l.note = "※納品済含全検索";

@@ -16,7 +16,7 @@ static void putRight(Listing &s, const Row &user) {
 static List users(
     const QString &title, const QString &work, const QList<Field> &own, const QString &more = {}) {
   const QList<Field> first{
-      {"確認", "KAKUNIN", 7}, {"コード", "HON_CODE", 7}, {"被保健者番号", "HIHOKENNNO", 13}};
+      {"確認", "KAKUNIN", 7}, {"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}};
   return {
       .title = title,
       .rows = QString(R"(

@@ -29,7 +29,7 @@ static List entered(
     const QString &title, const QString &which, const QList<Field> &where, const Field &last) {
   List l = enteredVouchers(
       title, "MITUMORI_F > :DEMO and " + which, codes + Parameters{{"STAFF", dmdata.dmSYAINCODE}}, stageOf);
-  const QList<Field> whose{{"コード", "HON_CODE", 7}, {"被保健者番号", "KAIGOHOKEN_NO", 13},
+  const QList<Field> whose{{"コード", "HON_CODE", 7}, {"被保険者番号", "KAIGOHOKEN_NO", 13},
       {"積算段階I", "DANKAI", 10}, {"納品日", "KANRIXYOU_DAY", 11}, {"利用者名", "NAME", 14},
       {"振仮名", "FURIGANA", 16}};
   l.columns << whose << where << lentAmounts() << last;
@@ -67,7 +67,7 @@ List undeliveredRentals(qint64 staff) {
               QString(staff ? " and V.SYAINCODE = :STAFF" : "") + " order by V.KANRIXYOU_DAY, V.SYAINCODE",
       .with = codes + Parameters{{"STAFF", staff}},
       .columns = {{"伝票番号", "DEN_NO", 9}, {"完了予定日", "KANRIXYOU_DAY", 11}, {"コード", "HON_CODE", 7},
-          {"被保健者番号", "HIHOKENNNO", 13}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
+          {"被保険者番号", "HIHOKENNNO", 13}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
           {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SISETU_NAME", 24},
           {"ケアマネ名", "KEA_NAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
       .open = completeDelivery,
@@ -125,7 +125,7 @@ List rentalsByDay() {
           order by R.HON_CODE, R.HIWARI_DAY)",
       .with = codes + daysOf(Month::current()),
       .columns = {{"備考", "BIKOU", 9}, {"日割開始日", "HIWARI_DAY", 11}, {"コード", "HON_CODE", 7},
-          {"保険者", "HOKENSYA_NAME"}, {"被保健者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14},
+          {"保険者", "HOKENSYA_NAME"}, {"被保険者番号", "HIHOKENNNO", 13}, {"氏名", "NAME", 14},
           {"担当", "SYAIN"}, {"事業者名", "SISETU_NAME", 30}, {"ケアマネ", "KEA_NAME"}},
       .tone = [](const Row &r) { return r.has("BIKOU") ? Tone::Notice : Tone::Plain; },
       .open = changeRentalsOfRow,
@@ -163,7 +163,7 @@ SCREEN(TKEIYAKU_KAKUNINFRM) {
   List contracts = contractsOf(dmdata.dmHON_CODE);
   if (!countOf(contracts)) throw Refused(contracts.nothing);
   const Row user = userCard(dmdata.dmHON_CODE);
-  contracts.period = "コード　" + display(user["HON_CODE"]) + "　　被保健者番号　" + user.text("HIHOKENNNO") +
+  contracts.period = "コード　" + display(user["HON_CODE"]) + "　　被保険者番号　" + user.text("HIHOKENNNO") +
                      "　　氏名　" + user.text("NAME");
   return list(owner, contracts);
 }

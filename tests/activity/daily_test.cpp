@@ -755,6 +755,7 @@ TEST_F(DailyWork, ACommentLeadsBackToItsReportOrPlan) {
   EXPECT_TRUE(followed("日報確認", "町内会"));
 
   draftSevenVisits();
+  change("update JIXTUSIKEIKAKU_MAIN set SYOUNIN_F = 2");  // it waits for an answer
   ASSERT_TRUE(work<TJIXTUSI_KEIKAKUSINSEIFRM>(testDay,
       Steps{tick("見直し"), press("コメント入力")} + comment + Steps{reads("コメント有"), press("閉じる")}));
   EXPECT_EQ(Plan(A, may).state(PlanStage::MonthStart), PlanState::SentBack);

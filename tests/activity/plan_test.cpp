@@ -59,7 +59,12 @@ TEST(ActionPlan, ScheduleTotalsAndCopyFollowTheLinesAsSaved) {
   plan.lines.set(0, "HOUMON_YODAY", QDate(2062, 7, 9));
   EXPECT_THROW(committed([&](Transaction &t) { plan.writeLines(t); }), Refused);
   plan.lines.set(0, "HOUMON_YODAY", QDate(2030, 7, 9));
-  committed([&](Transaction &t) { plan.decide(t, PlanStage::MonthStart, PlanState::Approved); });
+  const auto approve = [&](Transaction &t) { plan.decide(t, PlanStage::MonthStart, PlanState::Approved); };
+  EXPECT_THROW(committed(approve), Refused) << "nobody has asked for it";
+  put(plan.header, 0, {{"GETU_KAISI_HOUKOKU", "回る"}, {"GETU_KAISI_MONDAI", "なし"}});
+  committed([&](Transaction &t) { plan.request(t); });
+  plan.read();
+  committed(approve);
   EXPECT_EQ(told(items), "1002 2030/07/09 状況確認");
   EXPECT_EQ(
       told("select HOUMON_YODAY, DAN_F from JIXTUSIKEIKAKU_SUB_HOZON where NEN = 2030"), "2030/07/09 1");

@@ -184,7 +184,7 @@ TEST(Maintenance, everyButtonOfItsMenuOpensAnEditor) {
   const QList<std::pair<QString, QString>> buttons{
       {"社員マスタ登録", "社員マスタ"},
       {"会社情報登録", "会社基本情報"},
-      {"保健者メンテ", "保健者登録"},
+      {"保険者メンテ", "保険者登録"},
       {"振込金融機関", "振込先金融機関"},
       {"認定区分単位", "認定区分単位"},
       {"商品マスタメンテ", "商品マスター"},

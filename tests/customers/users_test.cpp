@@ -257,7 +257,7 @@ TEST(Users, areFoundByNumbersAsTheyAreTyped) {
   run("update HON_MASTER set HIHOKENNNO = '0000555555', TEL = '0263-55-5555' where HON_CODE = 1003");
   const QString name = userCard(1003).text("NAME");
   for (const auto &[box, typed] :
-      {std::pair("被保健番号", "555555"), {"電話番号", "0263555555"}, {"電話番号", "0263-55-5555"}}) {
+      {std::pair("被保険番号", "555555"), {"電話番号", "0263555555"}, {"電話番号", "0263-55-5555"}}) {
     operate({type(box, typed), enter, cursorOn("利用者カード検索・変更"), reads(name), closeWindow()});
     show<Triyou_CARDMAINFRM>(nullptr);
     EXPECT_TRUE(allDone()) << typed;
@@ -328,7 +328,7 @@ TEST(Users, areListedWithTheirAddresses) {
 TEST(Users, arePrintedWithAllTheirColumns) {
   run("update HON_MASTER set FUTANSYA_NO = '12345678' where HON_CODE = 1001");
   dmdata.dmINSATU_KUBUN = UserList::All;
-  operate({press("一覧印刷"), reads("被保健者番号"), reads("負担者番号"), reads("12345678"), closeWindow(),
+  operate({press("一覧印刷"), reads("被保険者番号"), reads("負担者番号"), reads("12345678"), closeWindow(),
       press("終了")});
   show<ThonzenkenITIFRM>(nullptr);
   EXPECT_TRUE(allDone());

@@ -244,7 +244,7 @@ TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
   Works v(finishingRules, ordered());
   openToFinish(v);
   dmdata.line = v.lines[0];
-  operate({press("未使用"), press("使用"), type("実使用数", "1"), tick("保健対象外"), press("閉じる")});
+  operate({press("未使用"), press("使用"), type("実使用数", "1"), tick("保険対象外"), press("閉じる")});
   ASSERT_TRUE(show<TJIXYUTAKU_SYOUHINTZ>(nullptr));
   v.takeChangedLine(0);
   v.save(finishWorks);
@@ -762,7 +762,7 @@ TEST(Renovation, goesFromItsEstimateToItsReport) {
   const QString today = testDay.toString("yyyyMMdd");
   operate({tab("住宅改修伝票作成"), press("住宅伝票新規"), press("利用一覧"), key(Qt::Key_Return),
       press("利用請求同一"), press("商品追加"), reads("配送先を先に"), press("OK"), press("利用者"),
-      pickIn("保健適用", "有"), type("支給限度額基準", "200000"), press("商品追加"), choose("住宅改修工事"),
+      pickIn("保険適用", "有"), type("支給限度額基準", "200000"), press("商品追加"), choose("住宅改修工事"),
       choose("IT-35"), type("数量", "5"), pickIn("単位", "ｍ"), press("閉じる"), reads("部屋名が"),
       press("OK"), key(Qt::Key_Down), choose("廊下"), type("部分", "北の壁"),
       pickIn("住宅改修内容", "手すりの取付け"), press("閉じる"), press("印刷・終了"), press("見積印刷"),

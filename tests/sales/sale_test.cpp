@@ -250,7 +250,7 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
   dmdata.signIn("手塚 誠一", 1, {});
   const QString today = testDay.toString("yyyyMMdd");
   operate({press("新規伝票作成"), press("利用一覧"), key(Qt::Key_Return), press("利用請求同一"),
-      pickIn("保健適用", "有"), press("商品追加"), reads("支給限度額を入力"), press("OK"),
+      pickIn("保険適用", "有"), press("商品追加"), reads("支給限度額を入力"), press("OK"),
       type("支給限度額基準", "100000"), press("商品追加"), choose("入浴補助用具"), choose("YB-35"),
       type("数量", "-1"), press("閉じる"), reads("数量を入力"), press("OK"), type("数量", "2"),
       press("閉じる"), reads("39,600"), press("印刷・終了"), press("見積印刷"), reads("4,400 円"),
@@ -435,7 +435,7 @@ TEST(Sale, isPlannedAsBeforeWhereItsDeliveryComesBackToItsDay) {
 TEST(Sale, aDiscountAsksWhichTotalItLowers) {
   dmdata.dmDEN_NO = ordered();
   operate({press("商品追加"), choose("値引"), choose("値引"), type("単価", "-1000"), type("原価", "-1"),
-      reads("原価が"), press("OK"), type("原価", "0"), press("閉じる"), reads("保健対象を選択"), press("OK"),
+      reads("原価が"), press("OK"), type("原価", "0"), press("閉じる"), reads("保険対象を選択"), press("OK"),
       tick("保険対象"), press("閉じる"), reads("税区分を入力"), press("OK"), openPicker("税区分"),
       choose("内税"), press("閉じる"), reads("93,600"), closeWindow(), press("OK")});
   show<Tyohin_henkou_frm>(nullptr);
@@ -480,8 +480,8 @@ TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
 TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
   dmdata.dmDEN_NO = ordered();
   operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
-      pickIn("配送時間", "AM"), press("印刷・終了"), reads("保健適用を選択"), press("OK"),
-      pickIn("保健適用", "有"), type("支給限度額基準", "100000"), press("印刷・終了")});
+      pickIn("配送時間", "AM"), press("印刷・終了"), reads("保険適用を選択"), press("OK"),
+      pickIn("保険適用", "有"), type("支給限度額基準", "100000"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohin_COPY_FRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYAIN, HAXTUTYU_SYAIN", "DEN_MAIN", dmdata.dmDEN_NO), "小口 真理/手塚 誠一");
@@ -491,7 +491,7 @@ TEST(Sale, renamesItsUserOnlyWhenAsked) {
   dmdata.dmDEN_NO = ordered();
   const QString name = "select NAME from HON_MASTER where FURIGANA starting with 'オリイ'";
   operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
-      pickIn("配送時間", "AM"), pickIn("保健適用", "有"), type("支給限度額基準", "100000"),
+      pickIn("配送時間", "AM"), pickIn("保険適用", "有"), type("支給限度額基準", "100000"),
       type("利用者名", "別の 人"), press("印刷・終了"), reads("「折井 トミ」を「別の 人」に"),
       key(Qt::Key_Return), check([&] { EXPECT_EQ(listed(name), "折井 トミ"); }),
       type("利用者名", "折井 とみ"), press("印刷・終了"), press("OK")});

@@ -196,6 +196,22 @@ static void noteEndWithOthers(Year &y, Rented &line) {
   line.withEnd = last->withEnd;
 }
 
+// What came in its place is charged alone for that month.
+static void noteReplaced(Year &y, qint64 user, const QStringList &questions) {
+  if (questions.isEmpty()) return;
+  for (const Row &l : read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER", {{"USER", user}})) {
+    if (!y.noted.rented.contains(l.integer("NO_ID"))) continue;
+    Rented &line = y.noted.rented[l.integer("NO_ID")];
+    const Month m(line.ended);
+    const QString itself = display(line.ended) + "に終了する「" + l.text("HINMEI") + "」";
+    const auto isAbout = [&](const QString &question) { return question.startsWith(itself); };
+    if (!line.ended.isValid() || line.due(m) != Period::Full || std::ranges::none_of(questions, isAbout))
+      continue;
+    line.withEnd[m] = Period::NoCharge;
+    line.chosen[m] = agreedPeriod(line, m);
+  }
+}
+
 // As the completion's screen does it, with an OK for each line. Some type when it came, or from when it is
 // rented.
 void deliverRental(Year &y, qint64 DEN_NO) {
@@ -219,8 +235,13 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   }
   refuseAny(completionDays(v));
   const qint64 user = v.header.integer("HON_CODE");
-  y.save(
-      [&](Transaction &t) { completeRental(t, v); }, [&](const Question &q) { return agrees(y, user, q); });
+  QStringList replaced;
+  y.save([&](Transaction &t) { completeRental(t, v); },
+      [&](const Question &q) {
+        const bool agreed = agrees(y, user, q);
+        if (!agreed && q.text.contains("両方を請求")) replaced << q.text;
+        return agreed;
+      });
   y.say("from", earliestStart(v), v.endsWithOthers ? "until the others ended" : "");
   for (const Row &l : v.lines.all()) {
     const Month month(l.day("RENTARU_KAISIDAY"));
@@ -242,6 +263,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
+  noteReplaced(y, user, replaced);
   settle(y, user);
 }
 

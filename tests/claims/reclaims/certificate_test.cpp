@@ -50,8 +50,8 @@ TEST_F(Certificates, everyDoorAsksForTheSameInItsOwnWords) {
     QString spoiled, voucher = {}, running = {}, lastMonth = {}, returned = {};
   } cases[]{
       {"NINTEI_F = '11'"},
-      {"HOKENNO = null", "保険者を必ず入力", "保健者番号を入力", "保険者を必ず選択", "場合は保険者を選択"},
-      {"HIHOKENNNO = null", "被保険番号を必ず", "被保健者番号を", "被保険番号を必ず", "被保健者番号を"},
+      {"HOKENNO = null", "保険者を必ず入力", "保険者番号を入力", "保険者を必ず選択", "場合は保険者を選択"},
+      {"HIHOKENNNO = null", "被保険番号を必ず", "被保険者番号を", "被保険番号を必ず", "被保険者番号を"},
       {"NINTEI_F = '01'", "介護認定が、", "介護認定が、", "介護認定が、", "介護認定が、"},
       {"NIN_SINSEI_F = 0", "認定区分を選択", "認定区分を選択", "認定区分を選択", "認定区分を選択"},
       {"KAIGONINTEI_DAY1 = null", "認定開始日を必ず", "認定開始日を必ず", "保険開始日が、", "認定開始日が、"},

@@ -65,8 +65,7 @@ TEST_F(Running, suspendedInJuneAndResumedInJulyAtTheAgreedPrice) {
       enterTo("閉じる"), enter};
   ASSERT_TRUE(change(suspend + confirmBoth +
                      QList<Step>{choose("卓B"), press("請求無"), press("閉じる"), reads("レンタル当月変更"),
-                         press("閉じる"), reads("差額発生理由を選択してください。"), press("OK"),
-                         pickIn("差額発生理由", "レンタル休止のため"), press("閉じる")}));
+                         press("閉じる")}));
   EXPECT_EQ(month(), "300 3000 1250 2700 300");
   EXPECT_EQ(days(), "9");
   EXPECT_EQ(stored("select URIAGE_SAGAKU, RIEKI_SAGAKU, RIYUU from RENTARU_SAGAKU where CODE = :USER"),

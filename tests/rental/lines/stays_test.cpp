@@ -726,7 +726,7 @@ TEST_F(TwoThings, theCardTakesWhatAMonthsRecordHasCorrected) {
       "select sum(KOKUHO_SEIKYU), sum(RIYOUSA_SEIKYU) from RENTARU_TYU where HON_CODE = :USER";
   EXPECT_EQ(stored(shares), "6750 750");
   confirmJuneOn(5);
-  const QList<Step> correct{type("保健負担率", "80"), press("終了"), reads("負担率を訂正しました")};
+  const QList<Step> correct{type("保険負担率", "80"), press("終了"), reads("負担率を訂正しました")};
   openJunesRecord(
       correct + QList<Step>{press("利用者カードも変更"), reads("レンタル当月変更"), press("閉じる")});
   EXPECT_EQ(stored(shares), "6000 1500");
@@ -742,7 +742,7 @@ TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
             .arg(other));
   };
   isNumberOf(1001);
-  openJunesRecord({type("保健負担率", "80"), type("被保険番号", "99999"), press("終了"),
+  openJunesRecord({type("保険負担率", "80"), type("被保険番号", "99999"), press("終了"),
       press("利用者カードも変更"), reads("コード 1001"), check([=] { isNumberOf(1002); }), press("OK"),
       reads("コード 1002"), press("OK")});
   EXPECT_EQ(stored("select HOKEN_RITU, HIHOKENNNO from HON_MASTER where HON_CODE = :USER"), "80 0000099999");

@@ -49,6 +49,15 @@ TEST(NewRental, ofAKnownUserWithTheKeyboardAlone) {
   EXPECT_EQ(saved("DEN_MAIN").integer("RENTARU_NISUU"), today.daysInMonth() - today.day() + 1);
 }
 
+TEST(NewRental, ofAColleaguesUserWhoComesHomeInTime) {
+  run("update HON_MASTER set STOP_F = 1, RENTARU_KIYUSI_DAY = '2026-06-03', SYAINCODE = 2"
+      " where HON_CODE = 1001");
+  const QList<Step> terms = box(today) + pass(1) + list(1) + pass(4) + box(today) + list(1);
+  takeIn(box("やまだ") + box("花子") + QList<Step>(3, key(Qt::Key_F6, Qt::ShiftModifier)) + terms + bed,
+      {reads("2026/06/15には、ご自宅に戻られていますか"), press("戻られている")});
+  EXPECT_EQ(saved("DEN_MAIN").integer("SYAINCODE"), 2);
+}
+
 TEST(NewRental, aKeyAfterTheUserWasTakenLeavesHisName) {
   dmdata.signIn("手塚 誠一", 1, {});
   operate(box("やまだ") + box("花子") +
