@@ -41,9 +41,10 @@ QString notSuspended(
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
-// What a line is charged as in a month: the least that was agreed for it alone (KOBETU_KIKAN_F), with its end
-// (SYURIXYOU_KIKAN_F), or for the last stay for which it was there. So it doesn't matter what was typed
-// first, and what is taken back leaves the others. Figures by the day are never halved.
+// What a line is charged as in a month: the least that was agreed for it alone
+// (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay for which it was there. So it
+// doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are never
+// halved.
 qint64 agreedPeriod(const Row &line, const Stays &, Month);
 // Until something else counts, too, the line itself tells what was agreed for it alone.
 void keepOwnPeriod(RowSet &lines, int row, const Row &was);
