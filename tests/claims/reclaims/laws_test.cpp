@@ -463,7 +463,7 @@ QList<Law> allOf() {
 
 const QList<Exception> exceptions{// Meant
     {"What he pays alone is claimed from nobody, and can't be returned.",
-        "May: pays himself, ./3 May is returned"},
+        "(May: pays himself|pays himself from now on), ./3 May is returned"},
     // To be mended
     {"His own share is forgotten once he has paid alone or had public funds.",
         "since May: not funds|not pays himself from now on"}};
