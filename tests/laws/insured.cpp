@@ -227,9 +227,10 @@ static void book(qint64 user, Yen amount, QDate day) {
 }
 
 void askAnewIfTold() {
-  const Month claimed = Cycle::read().serviceMonth();
-  if (Payments::haveDebitsChanged(claimed))
-    committed([=](Transaction &t) { Payments::requestDebits(t, claimed, Payments::Asking::Anew); });
+  const Month last = Cycle::read().serviceMonth();
+  for (const Month claimed : {last - 1, last})  // what couldn't be drawn then may stand for another day
+    if (Payments::haveDebitsChanged(claimed))
+      committed([=](Transaction &t) { Payments::requestDebits(t, claimed, Payments::Asking::Anew); });
 }
 
 Deed pays(QDate typed, Yen amount, QDate day) {

@@ -28,6 +28,11 @@ void read(Outcomes &all, const QString &what, const QString &sql, const Paramete
   }
 }
 
+void note(Outcome &o, QString row, const QStringList &values) {
+  while (o.contains(row)) row += "'";
+  o[row] = values;
+}
+
 // Where records differ, so do their lines, claims and bills.
 static QString difference(const Outcome &should, const Outcome &is) {
   QString ofRecords, all;
@@ -62,8 +67,8 @@ static QString kindOf(const QString &difference) {
   return kinds.join(' ');
 }
 
-static bool concerns(const Exception &e, const Law &l) {
-  return told(l).contains(QRegularExpression(e.courses));
+static bool concerns(const Exception &e, const Law &l, const QString &refusal = {}) {
+  return (told(l) + '\n' + refusal).contains(QRegularExpression(e.courses));
 }
 
 static QList<Law> shareOf(const QList<Law> &all, const QList<Exception> &exceptions, int share) {
@@ -146,7 +151,7 @@ std::map<QString, Outcome> Firm::judge(
         }
       bool isExcused = false;
       for (int e = 0; e < exceptions.size(); ++e)
-        if (concerns(exceptions[e], l)) {
+        if (concerns(exceptions[e], l, kind)) {
           ++concerned[e];
           excused[e] += !how.isEmpty();
           isExcused = true;

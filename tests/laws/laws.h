@@ -45,6 +45,8 @@ using Outcomes = std::map<qint64, Outcome>;
 // After HON_CODE comes what tells his rows apart.
 void read(Outcomes &, const QString &what, const QString &sql, const Parameters & = {});
 
+void note(Outcome &, QString row, const QStringList &values = {});  // also where there is another like it
+
 struct Law {
   QString name;
   Course should, is;
@@ -53,7 +55,7 @@ struct Law {
 
 struct Exception {
   QString why;
-  QString courses;  // a regular expression, for what is told of them
+  QString courses;  // a regular expression for what is told of them, or for how they are refused
 };
 
 constexpr qint64 firstOne = 500001;

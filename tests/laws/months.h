@@ -50,9 +50,8 @@ inline void startEmpty() {
 }
 
 // Each is what this one was, under a code of his own.
-inline void copyFor(const QList<qint64> &all, const QString &table, const QString &sql,
+inline void copyFor(const QList<qint64> &all, const QString &table, const Row &his,
     const std::function<Parameters(qint64)> &own) {
-  const Row his = connection->row(sql);
   RowSet rows(table);
   rows.load("select * from " + table + " where false");
   for (const qint64 one : all) {

@@ -107,10 +107,6 @@ QList<Law> ofDebits() {
         all << Law{"order", {now(a, later), byDebit}, {byDebit, now(a, later)}, inTheEnd};
   return all;
 }
-
-const QList<Exception> exceptions{// To be mended
-    {"Nobody is told that the bank was asked for too much by the bill of an older month.",
-        "again, for 7/28, 7/(15|27) pays"}};
 }  // namespace
 
 struct PaymentLaws : Insured {};
@@ -120,5 +116,5 @@ TEST_F(PaymentLaws, hold) {
   all << Law{"order", {pays(due, 2000), pays(d18, 3650)}, {pays(due, 3650), pays(d18, 2000)}}
       << Law{"pieces", {pays(due, 5650)}, {pays(due, 2000), pays(due, 3650)}};
   for (const QDate later : {d18, late, corrected, j15, nextCorrected}) all << ofPayments(later);
-  judge("payments", all, exceptions);
+  judge("payments", all);
 }

@@ -139,9 +139,10 @@ struct SupplierLaws : testing::Test, Firm {
   }
   void found() override { startEmpty(); }
   void settle(const QList<qint64> &all) override {
-    copyFor(all, "SIIRE_T", "select * from SIIRE_T where SIIRESAKICODE = 301", [](qint64 one) {
-      return Parameters{{"SIIRESAKICODE", one}, {"SIIRESAKI_NAME", "仕入先" + QString::number(one)}};
-    });
+    copyFor(
+        all, "SIIRE_T", connection->row("select * from SIIRE_T where SIIRESAKICODE = 301"), [](qint64 one) {
+          return Parameters{{"SIIRESAKICODE", one}, {"SIIRESAKI_NAME", "仕入先" + QString::number(one)}};
+        });
   }
   void runOn(QDate today) override { runMonth(today); }
   Outcomes outcomes() override {

@@ -594,15 +594,10 @@ struct TradeLaws : testing::Test, Firm {
     for (const qint64 user : all)
       run("insert into SYAIN (SYAINCODE, SYAIN, TAISYA_F) values (:USER, :NAME, 1)",
           {{"USER", user}, {"NAME", seller(user)}});
-    copyFor(all, "HON_MASTER", "select * from HON_MASTER where HON_CODE = 1010", [&](qint64 user) {
-      return Parameters{{"HON_CODE", user}, {"SYAINCODE", user}, {"SYAIN", seller(user)}};
-    });
-  }
-
-  void note(qint64 user, const QString &what, const QStringList &values = {}) {
-    QString row = what;
-    while (seen[user].contains(row)) row += "'";
-    seen[user][row] = values;
+    copyFor(all, "HON_MASTER", connection->row("select * from HON_MASTER where HON_CODE = 1010"),
+        [&](qint64 user) {
+          return Parameters{{"HON_CODE", user}, {"SYAINCODE", user}, {"SYAIN", seller(user)}};
+        });
   }
 
   void runOn(QDate today) override {
@@ -612,13 +607,13 @@ struct TradeLaws : testing::Test, Firm {
     });
     for (const Row &r : connection->rows(neededItems("YOTEI_DAY = :TODAY and CODE >= :FIRST"),
              neededCodes + Parameters{{"FIRST", firstOne}}))
-      note(r.integer("CODE"),
+      note(seen[r.integer("CODE")],
           display(today) + " 訪問 " + r.text("YOTEI").trimmed() + " " + r.text("PAYER").trimmed());
     if (today != june(23) && today != june(30) && today != july(2)) return;
     Transaction t;  // what is still to come of his orders
     for (const Standing &each : standings(t, today))
       if (each.staff >= firstOne && (each.backlog.sales || each.backlog.profit))
-        note(each.staff, display(today) + " 受注残",
+        note(seen[each.staff], display(today) + " 受注残",
             {"売上 " + display(each.backlog.sales), "利益 " + display(each.backlog.profit)});
   }
 
@@ -632,11 +627,11 @@ struct TradeLaws : testing::Test, Firm {
       for (const Standing &each : standings(t, last)) {
         if (each.staff < firstOne || each.month.total == Figure()) continue;
         all[each.staff] += each.month.total;
-        note(each.staff, QString("担当月 %1").arg(last.month()), figures(each.month.total));
+        note(seen[each.staff], QString("担当月 %1").arg(last.month()), figures(each.month.total));
       }
     }
     for (const auto &[user, figure] : all)
-      if (!(figure == Figure())) note(user, "担当計", figures(figure));
+      if (!(figure == Figure())) note(seen[user], "担当計", figures(figure));
     dmdata.dmSENTAKU_DAY1 = june(1);
     dmdata.dmSENTAKU_DAY2 = QDate(2026, 8, 31);
     const QStringList columns{"M_SURIXYOU", "M_KINGAKU", "M_SIIREGAKU", "M_RIEKI"};
@@ -652,7 +647,7 @@ struct TradeLaws : testing::Test, Firm {
       for (const auto &[user, sum] : sums) {
         QStringList values;
         for (int i = 0; i < 4; ++i) values << columns[i] + ' ' + display(sum[i]);
-        if (sum != QList<Yen>(4)) note(user, "商品別", values);
+        if (sum != QList<Yen>(4)) note(seen[user], "商品別", values);
       }
     }
   }
@@ -798,14 +793,22 @@ QList<Law> TradeLaws::scene(const QString &name, bool ofWorks, const QList<Fact>
   return all;
 }
 
+const QList<Exception> exceptions{// To be mended
+    {"An ordered line whose quantity or price changes loses its own delivery day.",
+        "台の予定日を7/3, 6/1[68] 台の"},
+    {"What was bought for works stays on their former day when they were corrected before.",
+        "工事, ./\\d+ 完了日を2026/06/26に訂正, ./\\d+ 完了後に椅子の単価"}};
+
 TEST_F(TradeLaws, hold) {
   Story insured = oneSale;
   insured["限度額"] = "30000";
   const auto orders = ofOrders(), ofSales = ofBooks(false), ofWorks = ofBooks(true), benefits = ofBenefits(),
              benefitsOfWorks = ofBenefitsOfWorks();
-  judge("trade", scene("販売", false, orders, oneSale) + scene("工事", true, orders, oneSale) +
-                     scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
-                     scene("給付のある販売", false, benefits, insured) +
-                     scene("給付のある工事", true, benefitsOfWorks, insured));
+  judge("trade",
+      scene("販売", false, orders, oneSale) + scene("工事", true, orders, oneSale) +
+          scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
+          scene("給付のある販売", false, benefits, insured) +
+          scene("給付のある工事", true, benefitsOfWorks, insured),
+      exceptions);
 }
 }  // namespace

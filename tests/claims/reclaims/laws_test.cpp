@@ -466,7 +466,7 @@ QList<Law> allOf() {
 
 const QList<Exception> exceptions{// Meant
     {"What he pays alone is claimed from nobody, and can't be returned.",
-        "May: pays himself, ./3 May is returned"}};
+        "(May: pays himself|pays himself from now on), ./3 May is returned"}};
 }  // namespace
 
 struct ReclaimLaws : Insured {

@@ -1,0 +1,1164 @@
+// Goods on their way: whatever day somebody types for them, in whatever order, on whatever day and in how
+// many pieces, they come, go and cost the same.
+//
+// Whoever brings a delivery forward into another month is asked from when he charges it: that is told by the
+// plan before. What is past by the time it is typed needs no call to its supplier.
+#include "activity/codes.h"
+#include "activity/reports/report.h"
+#include "app/numbers.h"
+#include "app/working_dates.h"
+#include "demo/demo.h"
+#include "demo/doors.h"
+#include "demo/switch.h"
+#include "purchasing/codes.h"
+#include "purchasing/inspection/inspection.h"
+#include "purchasing/order.h"
+#include "purchasing/orders/voucher_order.h"
+#include "rental/delivery/beginning.h"
+#include "rental/delivery/completion.h"
+#include "rental/delivery/doors.h"
+#include "rental/lines/changing.h"
+#include "rental/lines/doors.h"
+#include "rental/lines/month_dialogs.h"
+#include "rental/lines/running_rentals.h"
+#include "rental/pickups/completion.h"
+#include "rental/vouchers/doors.h"
+#include "rental/vouchers/rental.h"
+#include "sales/sale.h"
+#include "tests/laws/months.h"
+#include "tests/laws/stories.h"
+#include "tests/operator/operator.h"
+#include "tests/year/windows.h"
+#include "tests/year/year.h"
+#include "vouchers/charge.h"
+#include "vouchers/later.h"
+#include "vouchers/save.h"
+
+using namespace laws;
+
+namespace {
+QString typed(QDate day) { return day.toString("yyyyMMdd"); }
+QDate june(int d) { return {2026, 6, d}; }
+QDate july(int d) { return {2026, 7, d}; }
+
+struct Fact {
+  QString name;
+  std::function<bool(Story &)> tell;  // false where nobody could say so
+  std::function<void()> type;
+  QList<QDate> on = {june(16), june(25), july(1)};  // before it is due, after it was, and after the month
+};
+
+struct Life {
+  Story story;                         // on which day each thing comes and goes in the end
+  QMap<QString, QDate> promised = {};  // whom somebody has called, and for which day he comes
+  bool isKnown = false;                // nothing more is typed
+  QStringList told = {};
+};
+std::map<qint64, Life> lives;
+qint64 user;  // who is at hand
+Life &his() { return lives[user]; }
+
+void hear(const QString &told) {
+  auto &promised = his().promised;
+  for (const QString &call : told.split('\n'))
+    for (auto p = promised.begin(); p != promised.end(); ++p)
+      if (call.contains("　" + p.key() + "　") &&
+          call.contains("\u00A0→\u00A0"))  // an empty day: he needn't come
+        *p = QDate::fromString(call.section("\u00A0→\u00A0", 1).trimmed(), "yyyy/MM/dd");
+  promised.removeIf([](const auto &p) { return !p->isValid(); });  // nobody needs him any more
+}
+
+// From its delivery, or later where that was agreed
+QString startOf(const Story &s, const QString &what) { return qMax(s.value(what), s.value(what + "の約束")); }
+
+void listen(Voucher &v) { v.tell = hear; }
+
+// Whoever is asked from when he charges says what was agreed.
+QList<int> answerTo(const Voucher &v, const Question &q) {
+  if (q.kind != Question::EitherWay) return q.unasked;
+  if (!q.text.startsWith("いつから請求しますか")) return {};
+  QStringList since;
+  for (const Row &line : v.lines.all()) since << startOf(his().story, line.text("HINMEI"));
+  const QDate day = QDate::fromString(*std::ranges::min_element(since), "yyyy/MM/dd");
+  const QString from = QString("%1月%2日から").arg(day.month()).arg(day.day());
+  if (!q.answers[0].startsWith(from) && !q.answers[1].startsWith(from))
+    throw Refused(from + "は、選べない: " + q.answers.join(' '));
+  return q.answers[0].startsWith(from) ? QList<int>{0} : QList<int>();
+}
+void saved(Voucher &v, const std::function<void(Transaction &)> &work) {
+  committed([&](Transaction &t) {
+    t.tell = hear;
+    t.answer = [&](const Question &q) { return answerTo(v, q); };
+    work(t);
+  });
+}
+
+QString named;  // a thing on the voucher at hand, where he has several
+qint64 openVoucher() {
+  return connection->integer(
+      "select first 1 DEN_NO from DEN_MAIN V where HON_CODE = :USER and MITUMORI_F in (2, 12)"
+      " and KANRIXYOU_F = 1 and (:ANY = 1 or exists (select 1 from DEN_SUB where DEN_NO = V.DEN_NO and "
+      "HINMEI = :WHAT))"
+      " order by NOUHIN_DAY, DEN_NO",
+      {{"USER", user}, {"ANY", qint64(named.isEmpty())}, {"WHAT", named}});
+}
+
+// Each thing has a name of its own, and its supplier brings it himself on the day.
+void addGoods(Voucher &v, const QStringList &goods, const QList<qint64> &products) {
+  for (int n = 0; n < goods.size(); ++n) {
+    const Row product =
+        connection->row("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", products[n]}});
+    const int i = year::addProduct(v, product);
+    v.lines.set(i, "HINMEI", goods[n]);
+    if (v.header.integer("KENMEI_F") == Business::Sale) {
+      put(v.lines, i, {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}});
+      chargeSale(v.lines, i);
+      continue;
+    }
+    v.lines.copy(i, v.header.row(),
+        {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+    MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+  }
+}
+
+void order(Voucher &v, const Writing &how, const QList<Case> &refusals, QDate day) {
+  refuseAny(refusals);
+  saved(v, [&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
+  VoucherOrder order(v.header.integer("DEN_NO"));
+  for (int i = 0; i < order.lines.size(); ++i) {
+    put(order.lines, i,
+        {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier}, {"NYUKA_YO_DAY", day}});
+    order.confirm(i);
+    his().promised[order.lines[i].text("HINMEI")] = day;
+  }
+  committed([&](Transaction &t) { order.write(t, true); });
+}
+
+void orderRental(const QStringList &goods, const QList<qint64> &products, QDate day) {
+  Voucher v;
+  for (const auto rule :
+      rentalRules + VoucherRules{assistanceOrSelfPay, inspectionsByDelivery, deliveryNeedsAddress})
+    rule(v);
+  v.start(Business::Rental, "レンタル");
+  year::startVoucher(v, user);
+  year::planStart(v, Period::Full);
+  const Value inspected = v.card.has("TENKEN_YOTEIDAY") ? v.card["TENKEN_YOTEIDAY"] : Value(day.addMonths(6));
+  put(v.header, 0,
+      {{"NOUHIN_DAY", day}, {"REN_SYOU_KAISI_DAY", day}, {"SYOKAI_TENKENBI", day.addDays(10)},
+          {"TEIKI_TENKENBI", inspected}});
+  addGoods(v, goods, products);
+  order(v, rentalWriting, orderChecks(v), day);
+}
+
+void orderDemo(const QStringList &goods, const QList<qint64> &products, QDate day) {
+  Voucher v;
+  for (const auto rule : demoRules + VoucherRules{endByDelivery, deliveryNeedsAddress}) rule(v);
+  startDemo(v);
+  year::startVoucher(v, user);
+  put(v.header, 0, {{"KANRIXYOU_DAY", {}}, {"NOUHIN_DAY", day}, {"HIKIAGE_TIME", "AM"}});
+  addGoods(v, goods, products);
+  order(v, demoWriting, demoOrderChecks(v), day);
+}
+
+void orderSale(const QStringList &goods, const QList<qint64> &products, QDate day) {
+  Voucher v;
+  for (const auto rule : newSaleRules) rule(v);
+  startSelling(v, Business::Sale);
+  year::startVoucher(v, user);
+  put(v.header, 0,
+      {{"NYUKIN", "現金"}, {"SYUKIN_F", 1}, {"SEIKYU_F", 1}, {"HAISOU_F", 1}, {"NOUHIN_DAY", day},
+          {"KANRIXYOU_DAY", day}, {"SYUKIN_DAY", day.addDays(7)}, {"SIHARAI_JIXYOUKYOU", "未入金"}});
+  addGoods(v, goods, products);
+  order(v, saleWriting, saleOrderChecks(v), day);
+}
+
+void changeSale(const std::function<void(Voucher &)> &what) {
+  Voucher v;
+  for (const auto rule : VoucherRules{askWhatHasCome} + orderedSaleRules) rule(v);
+  for (const DayWindow &w : saleDays()) limitDay(v.header, w);
+  listen(v);
+  dmdata.dmDEN_NO = openVoucher();
+  reopenSelling(v);
+  what(v);
+  refuseAny(saleOrderChecks(v));
+  saved(v, [&](Transaction &t) { writeAndTellSuppliers(t, v, saleWriting); });
+}
+
+void completeSale(QDate came) {
+  Voucher v;
+  for (const auto rule : completionRules) rule(v);
+  listen(v);
+  dmdata.dmDEN_NO = openVoucher();
+  openToComplete(v);
+  put(v.header, 0, {{"KANRIXYOU_DAY", came}, {"confirmed", "完了"}});
+  refuseAny(saleCompletionChecks(v));
+  saved(v, [&](Transaction &t) { completeSale(t, v); });
+}
+
+// In the schedule of deliveries and pickups
+void move(const QString &what, QDate day) {
+  dmdata.dmSYAINCODE = user;  // each has a driver of his own
+  dmdata.dmKIKAN_DAY1 = june(1);
+  dmdata.dmKIKAN_DAY2 = july(31);
+  hear(year::visit([] { show<Thaisouyofrm3>(nullptr); }, {cell(what, "予定日", typed(day)), press("閉じる")})
+           .join('\n'));
+}
+
+// Each line that asks for it is opened and closed.
+void giveOks(Voucher &v) {
+  for (int i = 0; i < v.lines.size(); ++i) {
+    if (!v.lines[i].has("kakunin")) continue;
+    v.lines.copy(
+        i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}});
+    MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+    v.lines.set(i, "kakunin", LineOk::Given);
+  }
+}
+// Half a month is for the month in which it was to start.
+void choosePeriod(Voucher &v) {
+  const bool half =
+      his().story.value("期間") == "半月" + QString::number(v.header.day("REN_SYOU_KAISI_DAY").month());
+  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", half ? Period::Half : Period::Full);
+}
+
+// On the ordered voucher
+void change(const std::function<void(Voucher &)> &what) {
+  Voucher v;
+  for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, askWhatHasCome, startWithDelivery,
+                                           inspectionsByDelivery})
+    rule(v);
+  for (const DayWindow &w : rentalDays()) limitDay(v.header, w);
+  listen(v);
+  v.open(openVoucher());
+  bringUpToDate(v);
+  what(v);
+  choosePeriod(v);
+  giveOks(v);
+  refuseAny(orderChecks(v));
+  saved(v, [&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
+}
+
+void changeDemo(const std::function<void(Voucher &)> &what) {
+  Voucher v;
+  for (const auto rule : demoRules + VoucherRules{askWhatHasCome, endMovesAlong}) rule(v);
+  for (const DayWindow &w : QList<DayWindow>{plannedDay("NOUHIN_DAY"), plannedDay("HIKIAGE_DAY")})
+    limitDay(v.header, w);
+  listen(v);
+  v.open(openVoucher());
+  bringUpToDate(v);
+  what(v);
+  giveOks(v);
+  refuseAny(demoOrderChecks(v));
+  saved(v, [&](Transaction &t) { writeOrderedDemo(t, v); });
+}
+
+void changeLent(const std::function<void(Voucher &)> &what) {
+  Voucher v;
+  for (const auto rule : deliveredRules) rule(v);
+  listen(v);
+  v.open(connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER and MITUMORI_F = 2", {{"USER", user}}));
+  v.refreshUser();
+  what(v);
+  refuseAny(deliveredChecks(v));
+  saved(v, [&](Transaction &t) { writeDeliveredDemo(t, v); });
+}
+
+void complete(QDate came) {
+  Voucher v;
+  for (const auto rule : deliveryRules) rule(v);
+  listen(v);
+  openDelivery(v, openVoucher());
+  if (!his().story.contains("_今日のまま"))
+    v.header.set("KANRIXYOU_DAY", qMax(came, Clock::today().addDays(-10)));
+  choosePeriod(v);
+  giveOks(v);
+  refuseAny(deliveryChecks(v));
+  saved(v, [&](Transaction &t) { completeRental(t, v); });
+}
+
+void store(RunningRentals &);
+
+// All that he rents, and each line's OK
+void decideAll(Decision d) {
+  RunningRentals r(user);
+  r.tell = hear;
+  d.of = r.month();
+  year::visit([&] { decide(nullptr, r, d.what); }, year::entered(d) << press("閉じる"));
+  for (int i = 0; i < r.lines.size(); ++i) {
+    r.lines.set(i, "kakunin", LineOk::Given);
+    if (!MEISAI_KEISAN(r.lines, i, r.card.integer("HOKEN_RITU"))) waiveCharge(r.lines, i);
+  }
+  store(r);
+}
+
+// One running line, in its own dialog
+void changeLine(const QString &what, const QList<Step> &steps) {
+  RunningRentals r(user);
+  r.tell = hear;
+  const int i = r.lines.find("HINMEI", what);
+  if (i < 0) throw Refused(what + " isn't rented");
+  handLine(r, i);
+  year::visit([] { show<Trentanhenkoufrm>(nullptr); }, steps + QList<Step>{press("閉じる")});
+  r.takeLine(i, dmdata.line);
+  store(r);
+}
+
+void store(RunningRentals &r) {
+  r.asks = [](auto &&...) { return true; };
+  r.difference.set("RIYUU", "その他");
+  r.check();
+  committed([&](Transaction &t) {
+    t.tell = hear;
+    t.answer = [](const Question &q) {  // it has come
+      return q.kind == Question::EitherWay ? QList<int>{0} : q.unasked;
+    };
+    r.write(t);
+  });
+}
+
+QList<Step> end(QDate day, const QString &period, const QString &by = "当社が引上") {
+  return {type("レンタル終了日", typed(day)), type("引上日", typed(day)), type("引上時間", "AM"),
+      pickIn("引上依頼区分", by), press("利用者"), press("終了確認"), press(period)};
+}
+
+// The demo's goods are rented from that day on, or fetched.
+void rentLent(QDate from, const QStringList &rented) {
+  Voucher v;
+  for (const auto rule : switchRules) rule(v);
+  listen(v);
+  v.open(connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER and MITUMORI_F = 2", {{"USER", user}}));
+  beginSwitch(v);
+  year::planStart(v, Period::Full);
+  put(v.header, 0, {{"REN_SYOU_KAISI_DAY", from}, {"TEIKI_TENKENBI", v.card["TENKEN_YOTEIDAY"]}});
+  for (int i = 0; i < v.lines.size(); ++i) {
+    v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+    if (rented.contains(v.lines[i].text("HINMEI")))
+      rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
+    else
+      fetchLine(v.lines, i);
+    v.lines.set(i, "kakunin", LineOk::Given);
+  }
+  refuseAny(switchChecks(v));
+  saved(v, [&](Transaction &t) { writeSwitch(t, v); });
+  if (VoucherOrder(v.header.integer("DEN_NO")).openLine(true) >= 0) throw Refused("発注が、決まっていません");
+}
+
+void completeDemo(QDate came) {
+  Voucher v;
+  listen(v);
+  v.open(openVoucher());
+  v.refreshUser();
+  takeWhatHasCome(v);
+  v.header.set("DEMO_KANRIXYOU_DAY", came);
+  refuseAny(demoOrderChecks(v));
+  saved(v, [&](Transaction &t) { completeDemoDelivery(t, v); });
+}
+
+Fact moved(const QString &what, QDate day) {
+  return {what + "の予定日を" + display(day),
+      [=](Story &s) { return std::exchange(s[what], display(day)) != display(day); },
+      [=] { move(what, day); }};
+}
+
+// The next delivery goes on that day: what is due first, or earlier.
+Fact typedOnVoucher(const QStringList &goods, QDate day) {
+  return {"伝票の配送日を" + display(day),
+      [=](Story &s) {
+        QStringList all = goods;
+        if (!s["杖"].isEmpty()) all << "杖";
+        QDate first = dayIn(s, goods[0]);
+        for (const QString &what : all) first = qMin(first, dayIn(s, what));
+        if (first == day) return false;
+        for (const QString &what : all)
+          if (dayIn(s, what) <= qMax(first, day)) s[what] = display(day);
+        return true;
+      },
+      [=] { change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); }); }};
+}
+
+Fact startTyped(const QStringList &goods, QDate day) {
+  return {"今回開始日を" + display(day),
+      [=](Story &s) {
+        QString first = startOf(s, goods[0]);
+        for (const QString &what : goods) first = qMin(first, startOf(s, what));
+        if (first == display(day)) return false;
+        for (const QString &what : goods)
+          if (startOf(s, what) == first) {
+            if (display(day) < s[what]) return false;  // before it comes
+            s[what + "の約束"] = display(day) > s[what] ? display(day) : "";
+          }
+        return true;
+      },
+      [=] { change([=](Voucher &v) { v.header.set("REN_SYOU_KAISI_DAY", day); }); }, {june(16), june(25)}};
+}
+
+QString firstStart(const Story &s, const QStringList &goods) {
+  QString first = startOf(s, goods[0]);
+  for (const QString &what : goods) first = qMin(first, startOf(s, what));
+  return first;
+}
+
+Fact periodChosen(const QStringList &goods, Period::Code period) {
+  return {period == Period::Half ? "期間を半月" : "期間を全月",
+      [=](Story &s) {
+        const QString is =
+            period == Period::Half ? "半月" + QString::number(firstStart(s, goods).mid(5, 2).toInt()) : "";
+        return std::exchange(s["期間"], is) != is;
+      },
+      [=] { change([=](Voucher &v) { v.header.set("RENTARU_KAISI_F", period); }); }, {june(16), june(25)}};
+}
+
+// What he has rented so far is fetched when the new things come.
+Fact ended(const QString &what, QDate day, const QString &period) {
+  return {what + "を" + display(day) + "に終了（" + period + "）",
+      [=](Story &s) {
+        s[what + "の終了"] = display(day);
+        s[what + "の期間"] = period;
+        s[what] = display(day);
+        return true;
+      },
+      [=] { changeLine(what, end(day, period)); }, {june(16), june(25)}};
+}
+
+Fact runsOn(const QString &what) {
+  return {what + "の終了取消",
+      [=](Story &s) {
+        s.remove(what);
+        s[what + "の期間"] = "全月";
+        return s.remove(what + "の終了") > 0;
+      },
+      [=] { changeLine(what, {press("終了取消")}); }, {june(16), june(25)}};
+}
+
+Fact fetchedOn(const QString &what, QDate day) {
+  return {what + "の引上を" + display(day),
+      [=](Story &s) { return s.contains(what) && std::exchange(s[what], display(day)) != display(day); },
+      [=] { move(what, day); }};
+}
+
+QStringList lines(const QString &what, const QString &sql) {
+  QStringList all;
+  for (const Row &r : connection->rows(sql, {{"USER", user}})) {
+    QStringList values;
+    for (const Value &v : r.values) values << display(v).trimmed();
+    all << what + " " + values.join(" ");
+  }
+  return all;
+}
+
+// What everybody has been told, once nothing more is typed
+QStringList plans() {
+  const Story &story = his().story;
+  QStringList wrong;
+  QStringList all = lines("便",
+      R"(select trim(S.HINMEI), decode(Y.C_F, 1, '配送', 2, '引上', '引上済'), Y.YOTEI_DAY, S.RENTARU_KAISIDAY
+      from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')");
+  all +=
+      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
+    if (const QDate due = dayIn(story, what);
+        (due > Clock::today() || (day > Clock::today() && story.contains(what + "の引上"))) &&
+        (story[what + "の発注"] == "店舗" ? day > due : day != due))
+      wrong << "仕入先は " + what + " " + display(day);
+  for (const auto &[what, day] : his().promised.asKeyValueRange())
+    if (story.contains(what) && !story.contains(what + "の引上") &&
+        all.filter("便 " + what + " 配送 " + story.value(what)).isEmpty())
+      wrong << "誰も知らない " + what + " " + story.value(what);
+  if (!wrong.isEmpty()) throw Refused(wrong.join(", "));
+  return all;
+}
+
+QStringList outcome() {
+  QStringList all = lines("請求",
+      R"(select NEN, TUKI, trim(HINMEI), RENTARU_KIKAN_F, RENTARU_DAY, RENTARU_KAISIDAY, RENTARU_SYURIXYOU_DAY, TANI2, M_SEIKYU, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, HIYOU_F, KEIZOKUKUBUN, DAY2
+      from TEIKYOU_YUKOU where HON_CODE = :USER and FIRST_DAY >= '2026-06-01')");
+  all += lines("月",
+      "select NEN, TUKI, SERVICE_DAY, TANI, URIAGE, KOKUHO_SEIKYU, RIYOU_SEIKYU from SERVICE_MASTER where "
+      "HON_CODE = :USER and FIRST_DAY >= '2026-06-01'");
+  all += lines("請求書",
+      "select M_NEN, M_TUKI, SEIKYU_GOUKEI from RIYOU_SEIKYUWORK where HON_CODE = :USER and FIRST_DAY >= "
+      "'2026-06-01'");
+  all += lines("仕入",
+      "select trim(HINMEI2), K_F, NEN, TUKI, FIRST_DAY, trim(SIIRESAKI_NAME2), KIKAN_F, M_ZEIKOMI_SIIRE2 "
+      "from KAIGAKE_URIAGE_MASTER where HON_CODE = :USER and FIRST_DAY >= '2026-06-01'");
+  all += lines("便", R"(select trim(S.HINMEI), decode(Y.C_F, 1, '配送', 2, '引上', '引上済'), Y.YOTEI_DAY
+      from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')");
+  all += lines("引上",
+      "select trim(HINMEI), HIKI_F, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_DATA where HON_CODE = :USER");
+  all +=
+      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  all += lines("点検",
+      "select KOUDOU_CODE, YOTEI_DAY, KANRIXYOU_F, MUKOU_F from RENTARU_TENKEN where HON_CODE = :USER");
+  all += lines("台帳",
+      "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY, TENKEN_YOTEIDAY, HIYOU_F, HOKEN_RITU, STOP_F from "
+      "HON_MASTER where HON_CODE = :USER");
+  all +=
+      lines("売上", "select FIRSTDAY, M_SEIKYU from RENTARU_URIAGE where HON_CODE = :USER and KENMEI_F = 2");
+  all += lines("販売",
+      "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
+      "KENMEI_F = 2");
+  all += lines("行",
+      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, KANRIXYOU_DAY, coalesce(END_F, 0), "
+      "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY from DEN_SUB where HON_CODE = :USER");
+  return all;
+}
+
+// Courses
+
+using Said = Typed<Fact>;
+
+Deed ordered(const QStringList &goods, const QList<qint64> &products,
+    void (*how)(const QStringList &, const QList<qint64> &, QDate) = orderRental, QDate day = june(24)) {
+  const QString kind = how == orderDemo ? "デモ" : how == orderSale ? "販売" : "レンタル";
+  return {testDay, kind + "受注 " + goods.join("と"), [=](qint64) { how(goods, products, day); }};
+}
+Deed came(const QStringList &goods, QDate day) {
+  return {day, goods.join("と") + "は、納品済", [=](qint64) {
+            const Story story = his().story;
+            for (const QString &what : goods) his().story[what] = display(day);
+            complete(day);
+            his().story = story;
+            for (const QString &what : goods) his().promised.remove(what);
+          }};
+}
+
+Story after(const QList<Said> &said, Story s, const QStringList &goods) {
+  for (const Said &t : said) t.fact->tell(s);
+  const QString month = QString::number(firstStart(s, goods).mid(5, 2).toInt());
+  if (s.value("期間") != "半月" + month) s.remove("期間");
+  return s;
+}
+
+// When all of a voucher's goods of one month have come, somebody completes them. A sale waits for the last.
+void completeNow(const QStringList &goods, bool isAlone, QDate last) {
+  if (!isAlone) named = goods[0];
+  const auto reset = qScopeGuard([] { named.clear(); });
+  const Row voucher = voucherHeader(openVoucher());
+  const bool isSale = voucher.integer("KENMEI_F") == Business::Sale;
+  for (const QString &what : goods)
+    if (isSale && dayIn(his().story, what) > last) return;  // then all of it
+  for (const QString &what : goods)
+    if (isSale) last = qMax(last, dayIn(his().story, what));
+  try {
+    (isSale ? completeSale : isDemo(voucher) ? completeDemo : complete)(last);
+  } catch (const Refused &e) {
+    if (QString(e.what()).contains("翌月に入って")) throw NotYet();
+    throw;
+  }
+}
+
+Course typed(const Course &begin, const QList<Said> &said, const Story &story, const QStringList &goods,
+    const QList<QStringList> &vouchers) {
+  Course all{{testDay, "", [=](qint64) { his().story = story; }}};
+  all += begin;
+  QDate known = june(16);  // until then nobody was sure
+  for (const Said &t : said) {
+    all << Deed{t.on, t.fact->name, [type = t.fact->type](qint64) { type(); }};
+    if (t.on <= july(1)) known = qMax(known, t.on);
+  }
+  all << Deed{known, "", [=](qint64) {
+                his().isKnown = true;
+                his().told = plans();
+              }};
+  for (const QStringList &its : vouchers.isEmpty() ? QList<QStringList>{goods} : vouchers)
+    for (const Month m : {Month(2026, 6), Month(2026, 7)}) {
+      QDate last;
+      for (const QString &what : its)
+        if (Month(dayIn(story, what)) == m) last = qMax(last, dayIn(story, what));
+      if (last.isValid())
+        all << Deed{qMax(known, last.addDays(story["_遅れ" + its[0]].toInt())), "",
+            [=](qint64) { completeNow(its, vouchers.isEmpty(), last); }};
+    }
+  for (Deed &d : all)
+    d.happen = [happen = d.happen](qint64 who) {
+      user = who;
+      happen(who);
+    };
+  return all;
+}
+
+QList<Law> same(const Course &begin, const QList<Fact> &facts, const Story &story, const QStringList &goods,
+    int longest = 2, const QList<QStringList> &vouchers = {}) {
+  QList<Law> all;
+  const auto played = [&](const QList<Said> &said) {
+    return typed(begin, said, after(said, story, goods), goods, vouchers);
+  };
+  QMap<QString, QList<Said>> shortest;
+  for (const Tale<Fact> &tale :
+      tales(facts, story, longest, [](const Said &t, Story &s) { return t.fact->tell(s); }))
+    for (const QList<Said> &said : tale.courses) {
+      const QString tells = toldBy(after(said, story, goods));
+      if (shortest.contains(tells))
+        all << Law{"same story", played(shortest[tells]), played(said)};
+      else
+        shortest[tells] = said;
+    }
+  return all;
+}
+
+QList<Law> ofDays() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(21), june(29), july(3)})
+    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  facts << moved("坂", june(24)) << moved("坂", july(3));
+  facts << Fact{"電話を訂正", [](Story &) { return true; },
+      [] { change([](Voucher &v) { v.header.set("TEL", "026-1"); }); }};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
+QList<Law> ofStarts() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts{startTyped(goods, june(24)), startTyped(goods, june(27)), startTyped(goods, july(1)),
+      periodChosen(goods, Period::Half), periodChosen(goods, Period::Full), typedOnVoucher(goods, june(24)),
+      typedOnVoucher(goods, july(3)), typedOnVoucher(goods, june(29)), moved("椅子", june(24)),
+      moved("椅子", june(29)), moved("椅子", july(3))};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
+// When it was first planned for makes no difference, nor what was planned in between. Whoever brings a
+// delivery forward into another month is asked from when he charges it: that is told by the plan before.
+QList<Law> ofFirstPlans() {
+  const QStringList goods{"椅子"};
+  const Course begin{{testDay, "椅子の納期は6/24", [](qint64) { his().promised["椅子"] = june(24); }}};
+  const auto sinceLater = [](const Fact &f) {
+    Fact g = f;
+    g.tell = [f](Story &s) {
+      const QString before = s["椅子"];
+      if (before.isEmpty() || !f.tell(s)) return false;
+      const bool forward = s["椅子"] < "2026/07" && before > "2026/07";
+      if (before.left(7) != s["椅子"].left(7)) s["前倒し"] = forward ? "はい" : "";
+      return true;
+    };
+    g.on = {june(16)};
+    return g;
+  };
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(29), july(1), july(3)})
+    facts << Fact{display(day) + "に発注",
+                 [=](Story &s) { return s["椅子"].isEmpty() && !(s["椅子"] = display(day)).isEmpty(); },
+                 [=] { orderRental(goods, {102}, day); }, {testDay}}
+          << sinceLater(moved("椅子", day)) << sinceLater(typedOnVoucher(goods, day));
+  return same(begin, facts, {{"椅子", ""}}, goods, 3);
+}
+
+QList<Law> ofTwins() {
+  const QStringList goods{"椅子一", "椅子二"};
+  const Course begin{ordered(goods, {102, 102})};
+  QList<Fact> facts;
+  for (const QString &one : goods)
+    for (const QDate day : {june(24), june(29), july(3)}) facts << moved(one, day);
+  return same(begin, facts, {{"椅子一", "2026/06/24"}, {"椅子二", "2026/06/24"}}, goods);
+}
+
+// The new things come on another day, and what they replace is fetched then: the schedule has both.
+Fact exchangedOn(const QString &fresh, const QString &old, QDate day) {
+  return {"交換を" + display(day),
+      [=](Story &s) {
+        if (!s.contains(old) || s[old] != s[fresh] || s[fresh] == display(day) || s[old + "の終了"] != s[old])
+          return false;
+        s[fresh] = s[old] = s[old + "の終了"] = display(day);
+        return true;
+      },
+      [=] {
+        move(fresh, day);
+        move(old, day);
+      },
+      {june(16), june(25)}};
+}
+
+QList<Law> ofAnExchangePutOff() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  QList<Fact> facts{ended("古台", june(24), "請求無"), ended("古台", june(29), "請求無"),
+      ended("古台", july(3), "請求無"), moved("椅子", june(29)), moved("椅子", july(3)),
+      exchangedOn("椅子", "古台", june(29)), exchangedOn("椅子", "古台", july(3))};
+  facts[2].on = {july(3)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
+QList<Law> ofAnExchange() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  QList<Fact> facts{ended("古台", june(24), "請求無"), ended("古台", june(24), "半月"),
+      ended("古台", june(29), "請求無"), ended("古台", june(24), "全月"), runsOn("古台"),
+      fetchedOn("古台", june(24)), fetchedOn("古台", june(29)), fetchedOn("古台", july(3)),
+      moved("椅子", june(24)), moved("椅子", june(29)), moved("椅子", july(3)),
+      typedOnVoucher(goods, june(29)), ended("柵", june(24), "全月"), runsOn("柵")};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
+// The end of a demo: a week after it has come, or when it was agreed
+Fact demoTyped(const QStringList &goods, QDate day) {
+  Fact f = typedOnVoucher(goods, day);
+  f.type = [=] { changeDemo([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); }); };
+  return f;
+}
+Fact endTyped(QDate day) {
+  return {"デモ終了日を" + display(day),
+      [=](Story &s) { return std::exchange(s["終了"], display(day)) != display(day); },
+      [=] { changeDemo([=](Voucher &v) { v.header.set("HIKIAGE_DAY", day); }); }, {june(16), june(22)}};
+}
+
+QList<Law> ofADemo() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171}, orderDemo)};
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(22), june(26), july(1)})
+    facts << moved("椅子", day) << demoTyped(goods, day);
+  facts << moved("坂", june(26)) << endTyped(june(30)) << endTyped(july(1)) << endTyped(july(2))
+        << endTyped(july(6));
+  for (Fact &f : facts) f.on = {june(16), june(22)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
+// A demo that is at his home: its goods are fetched, or rented.
+Fact lentUntil(const QStringList &goods, QDate day) {
+  return {"デモ終了日を" + display(day),
+      [=](Story &s) {
+        if (!s["切替"].isEmpty()) return false;
+        QString last;
+        for (const QString &what : goods) last = qMax(last, s[what]);
+        if (last == display(day)) return false;
+        for (const QString &what : goods)
+          if (s[what] == last) s[what] = display(day);
+        return true;
+      },
+      [=] { changeLent([=](Voucher &v) { v.header.set("HIKIAGE_DAY", day); }); }, {june(16), june(19)}};
+}
+Fact rentedFrom(const QStringList &rented, QDate day) {
+  return {rented.join("と") + "を" + display(day) + "からレンタル",
+      [=](Story &s) {
+        if (!s["切替"].isEmpty()) return false;
+        s["切替"] = display(day);
+        for (const QString &what : rented) s[what] = "";
+        return true;
+      },
+      [=] { rentLent(day, rented); }, {june(16), june(19)}};
+}
+
+QList<Law> ofALentDemo() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171}, orderDemo, testDay), {testDay, "", [](qint64) {
+                                                                        completeDemo(testDay);
+                                                                        his().promised.clear();
+                                                                      }}};
+  QList<Fact> facts;
+  for (const QDate day : {june(22), june(20), june(26), july(2)})
+    facts << moved("椅子", day) << lentUntil(goods, day);
+  for (Fact &f : facts) f.on = {june(16), june(19)};
+  for (Fact &f : facts)
+    if (f.name.contains("予定日"))
+      f.tell = [tell = f.tell](Story &s) { return !s["椅子"].isEmpty() && tell(s); };
+  facts << rentedFrom(goods, june(20)) << rentedFrom({"椅子"}, june(20)) << rentedFrom({"坂"}, july(1));
+  return same(begin, facts, {{"切替", ""}, {"椅子", "2026/06/22"}, {"坂", "2026/06/22"}}, {"切替"});
+}
+
+// What runs already, and what its supplier is owed for it
+Fact typedInLine(const QString &what, const QString &name, const QString &key, const QString &is,
+    const QList<Step> &steps) {
+  return {what + name + is, [=](Story &s) { return std::exchange(s[what + key], is) != is; },
+      [=] { changeLine(what, steps); }, {june(16), june(25)}};
+}
+Fact inspectedAt(const QString &what, qint64 cost) {
+  return {what + "を検収" + QString::number(cost),
+      [=](Story &s) {
+        return std::exchange(s[what + "の検収"], QString::number(cost) + s[what + "の期間"]).isEmpty();
+      },
+      [=] {
+        const Row row = connection->row(
+            "select NO_ID from KAIGAKE_URIAGE_MASTER where HON_CODE = :USER and HINMEI = :WHAT",
+            {{"USER", user}, {"WHAT", what}});
+        Inspection p(purchaseRow(row.integer("NO_ID")));
+        p.set("M_GENKA2", cost);
+        p.confirm();
+        committed([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
+      },
+      {june(16), june(25)}};
+}
+
+QList<Law> ofWhatHasCome() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171}, orderRental, testDay), came(goods, testDay)};
+  const auto start = [](int day) {
+    return typedInLine(
+        "椅子", "の開始日を", "の開始", QString::number(day), {type("レンタル開始日", typed(june(day)))});
+  };
+  const auto figures = [](const QString &price, const QString &cost) {
+    return typedInLine("椅子", "の単価と原価を", "の単価", price + "と" + cost,
+        {type("単位", price.chopped(1)), type("単価", price), type("原価", cost)});
+  };
+  QList<Fact> facts{start(15), start(10), start(17), figures("6000", "3100"), figures("5000", "2500"),
+      inspectedAt("椅子", 2900), inspectedAt("坂", 2000),
+      typedInLine("椅子", "の期間を", "の期間", "半月", {press("半月")}),
+      typedInLine("椅子", "の期間を", "の期間", "全月", {press("全月")}), ended("椅子", june(29), "請求無"),
+      ended("椅子", june(29), "半月"), runsOn("椅子")};
+  return same(
+      begin, facts, {{"椅子の開始", "15"}, {"椅子の期間", "全月"}, {"椅子の単価", "6000と3100"}}, {"切替"});
+}
+
+// Somebody drives there, finds nobody, and says when he comes again.
+Fact comesAgain(const QStringList &goods, QDate day) {
+  Fact f = typedOnVoucher(goods, day);
+  f.name = "不在、" + display(day) + "に再訪";
+  f.on = {june(24)};
+  f.type = [=] {
+    DailyReport report(drawn(newNumber), 1, Clock::today());
+    put(report.header, 0,
+        {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+            {"SYURIXYOU_KIXYORI", 900}});
+    const Row visit = connection->row(
+        "select max(NO_ID) NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1",
+        {{"USER", user}});
+    put(report.lines, report.addLine(),
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalDelivery},
+            {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
+            {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
+            {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
+    committed([&](Transaction &t) { report.write(t); });
+  };
+  return f;
+}
+
+QList<Law> ofVisitsInVain() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  QList<Fact> facts{comesAgain(goods, june(29)), comesAgain(goods, july(3)), moved("椅子", june(29)),
+      moved("椅子", july(3)), typedOnVoucher(goods, june(29)), typedOnVoucher(goods, july(3))};
+  for (Fact &f : facts) f.on = {june(24), june(25)};
+  facts[0].on = facts[1].on = {june(24)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
+// What is ordered from whom, and more or less of it
+void decideAnew(const QString &what, const Parameters &how) {
+  VoucherOrder order(openVoucher());
+  const int i = order.lines.find("HINMEI", what);
+  put(order.lines, i, how);
+  order.confirm(i);
+  if (order.lines[i].integer("H_F") == Ordering::Ordered)
+    his().promised[what] = order.lines[i].day("NYUKA_YO_DAY");
+  else
+    his().promised.remove(what);
+  committed([&](Transaction &t) { order.write(t, true); });
+}
+
+QList<Law> ofOrders() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  const auto visitVoucher = [](const QList<Step> &steps) {
+    dmdata.dmDEN_NO = openVoucher();
+    hear(
+        year::visit([] { show<Trenhenfrm2>(nullptr); }, steps + QList<Step>{press("印刷・終了")}).join('\n'));
+  };
+  QList<Fact> facts{
+      moved("椅子", june(29)),
+      moved("椅子", july(3)),
+      typedOnVoucher(goods, june(29)),
+      typedOnVoucher(goods, june(20)),
+      moved("椅子", june(24)),
+      typedOnVoucher(goods, june(24)),
+      {"坂は発注無し",
+          [](Story &s) { return !s["坂"].isEmpty() && std::exchange(s["坂の発注"], "無") != "無"; },
+          [] {
+            decideAnew("坂", {{"H_F", Ordering::NotOrdered}});
+          }},
+      {"椅子は店舗に6/19入荷", [](Story &s) { return std::exchange(s["椅子の発注"], "店舗") != "店舗"; },
+          [] {
+            decideAnew("椅子", {{"HAISOU_F", Shipping::ToShop}, {"NYUKA_YO_DAY", june(19)}});
+          }},
+      {"杖を追加", [](Story &s) { return std::exchange(s["杖"], qMin(s["椅子"], s["坂"])).isEmpty(); },
+          [=] {
+            visitVoucher({press("商品追加"), choose("歩行器貸与"), choose("四輪歩行車"), press("閉じる")});
+            run("update DEN_SUB set HINMEI = '杖' where HINMEI = '四輪歩行車' and HON_CODE = :USER",
+                {{"USER", user}});
+            run("update HAXTUTIXYU_T set HINMEI = '杖' where HINMEI = '四輪歩行車' and DEN_NO in (select "
+                "DEN_NO from DEN_MAIN where HON_CODE = :USER)",
+                {{"USER", user}});
+            VoucherOrder order(openVoucher());
+            const int i = order.lines.find("HINMEI", "杖");
+            decideAnew("杖", {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier},
+                                 {"NYUKA_YO_DAY", order.neededOn(order.lines[i])}});
+          }},
+      {"杖を取消", [](Story &s) { return !std::exchange(s["杖"], "").isEmpty(); },
+          [=] {
+            visitVoucher({mark("杖"), press("商品取消")});
+            his().promised.remove("杖");
+          }},
+  };
+  for (Fact &f : facts) f.on = {june(16), june(18)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
+QList<Law> ofASale() {
+  const QStringList goods{"椅子", "便座"};
+  const Course begin{ordered(goods, {301, 313}, orderSale)};
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(29), july(3)}) {
+    Fact f = typedOnVoucher(goods, day);
+    f.type = [=] { changeSale([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); }); };
+    facts << moved("椅子", day) << f;
+  }
+  for (const QDate day : {june(30), july(10)})
+    facts << Fact{"集金日を" + display(day),
+        [=](Story &s) { return std::exchange(s["集金"], display(day)) != display(day); },
+        [=] { changeSale([=](Voucher &v) { v.header.set("SYUKIN_DAY", day); }); }};
+  for (Fact &f : facts) f.on = {june(16), june(25)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"便座", "2026/06/24"}}, goods);
+}
+
+// The first has come, and the rest waits on a voucher of its own.
+QList<Law> ofTheRest() {
+  const Course begin{ordered({"椅子", "坂"}, {102, 171}),
+      {testDay, "坂は7/3", [](qint64) { move("坂", july(3)); }}, came({"椅子"}, june(24))};
+  const QStringList goods{"坂"};
+  QList<Fact> facts;
+  for (const QDate day : {june(29), july(3), july(6)})
+    facts << moved("坂", day) << typedOnVoucher(goods, day);
+  facts << typedInLine("椅子", "の開始日を", "の開始", "22", {type("レンタル開始日", typed(june(22)))})
+        << ended("椅子", june(29), "請求無") << periodChosen(goods, Period::Half);
+  for (Fact &f : facts) f.on = {june(25), june(28)};
+  return same(begin, facts, {{"坂", "2026/07/03"}}, goods);
+}
+
+QList<Law> ofCallingOff() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(29), july(3)})
+    facts << moved("椅子", day) << typedOnVoucher(goods, day)
+          << Fact{"取消して" + display(day) + "に発注",
+                 [=](Story &s) {
+                   s["椅子"] = display(day);
+                   return true;
+                 },
+                 [=] {
+                   Voucher v;
+                   listen(v);
+                   v.open(openVoucher());
+                   saved(v, [&](Transaction &t) { deleteRental(t, v); });
+                   orderRental(goods, {102}, day);
+                 }};
+  for (Fact &f : facts) f.on = {june(16), june(20)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
+// He is in hospital when it comes, or comes back before.
+QList<Law> ofStays() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  const auto away = [](int day, qint64 period) {
+    return Fact{QString("6/%1から入院（%2）").arg(day).arg(period),
+        [=](Story &s) {
+          s["入院"] = QString::number(day);
+          s["入院の期間"] = QString::number(period);
+          s.remove("退院");
+          return true;
+        },
+        [=] {
+          decideAll(
+              {.what = Decision::Suspend, .day = june(day), .period = period, .days = day, .reason = "入院"});
+        }};
+  };
+  const auto back = [](int day) {
+    return Fact{QString("6/%1に退院").arg(day),
+        [=](Story &s) {
+          s["退院"] = QString::number(day);
+          return s.contains("入院") && s["入院"].toInt() <= day;
+        },
+        [=] { decideAll({.what = Decision::Resume, .day = june(day), .days = 20}); }};
+  };
+  QList<Fact> facts{away(20, Period::Full), away(20, Period::Half), away(18, Period::Half), back(22),
+      back(27), moved("椅子", june(29)), moved("椅子", july(3)), moved("椅子", june(19)),
+      typedOnVoucher(goods, june(29))};
+  for (Fact &f : facts) f.on = {june(18), june(28)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
+QList<Law> ofTwinPickups() {
+  const QStringList goods{"椅子"};
+  const Course begin{
+      {testDay, "柵とマットは同じ商品",
+          [](qint64) {
+            run("update DEN_SUB set SYOHIN_CODE = 131 where HON_CODE = :USER and HINMEI = 'マット'",
+                {{"USER", user}});
+          }},
+      ordered(goods, {102})};
+  QList<Fact> facts{ended("柵", june(24), "全月"), ended("マット", june(24), "全月"),
+      fetchedOn("柵", june(29)), fetchedOn("マット", june(29)), fetchedOn("柵", june(24))};
+  for (Fact &f : facts) f.on = {june(16)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods, 3);
+}
+
+// Two vouchers of one user, whose goods come together or apart; some completions are typed late.
+QList<Law> ofTwoVouchers() {
+  const Course begin{ordered({"椅子"}, {102}), ordered({"坂"}, {171})};
+  const QStringList goods{"椅子", "坂"};
+  const auto its = [](const QString &what, Fact f) {
+    f.name = what + "の" + f.name;
+    f.type = [=, type = f.type] {
+      named = what;
+      type();
+      named.clear();
+    };
+    return f;
+  };
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(29), july(3)})
+    facts << moved("椅子", day) << moved("坂", day) << its("椅子", typedOnVoucher({"椅子"}, day))
+          << its("坂", typedOnVoucher({"坂"}, day));
+  for (const QString &what : goods)
+    facts << Fact{
+        what + "の完了は2日後に入力", [=](Story &s) { return becomes(s, "_遅れ" + what, "2"); }, [] {}};
+  for (Fact &f : facts) f.on = {june(16), june(25)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods, 2, {{"椅子"}, {"坂"}});
+}
+
+// He has rented nothing so far.
+void forgetRentals() {
+  for (const char *table : {"DEN_SUB", "DEN_MAIN"})
+    run(QString("delete from %1 where HON_CODE = :USER").arg(table), {{"USER", user}});
+  run("update HON_MASTER set REN_F = null, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = null,"
+      " TENKEN_YOTEIDAY = null where HON_CODE = :USER",
+      {{"USER", user}});
+}
+
+QList<Law> ofANewUser() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{
+      {testDay, "初めての利用者", [](qint64) { forgetRentals(); }}, ordered(goods, {102, 171})};
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(29), july(3)})
+    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  facts << moved("坂", june(20)) << startTyped(goods, june(27)) << startTyped(goods, june(24));
+  for (Fact &f : facts) f.on = {june(16), june(25)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
+// Their supplier fetches them himself, on the day that he was told last.
+QList<Law> ofSuppliersWhoFetch() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  const auto asks = [](const QString &what, QDate day) {
+    Fact f = ended(what, day, "全月");
+    f.name = what + "の引上を仕入先に依頼 " + display(day);
+    f.tell = [what, tell = f.tell](
+                 Story &s) { return std::exchange(s[what + "の引上"], "仕入先") != "当社" && tell(s); };
+    f.type = [=] {
+      changeLine(what, end(day, "全月", "仕入先へ引上依頼"));
+      if (!his().promised.value(what).isValid()) his().promised[what] = day;  // on a sheet
+    };
+    return f;
+  };
+  const auto fetches = [](const QString &what, QDate day) {
+    Fact f = ended(what, day, "全月");
+    f.name = what + "を当社が引上 " + display(day);
+    f.tell = [what, tell = f.tell](
+                 Story &s) { return std::exchange(s[what + "の引上"], "当社") != "当社" && tell(s); };
+    return f;
+  };
+  QList<Fact> facts{asks("柵", june(24)), asks("柵", june(29)), fetches("柵", june(24)),
+      fetches("柵", june(29)), runsOn("柵"), fetchedOn("柵", june(24)), fetchedOn("柵", june(29)),
+      fetchedOn("柵", july(3))};
+  for (Fact &f : facts) f.on = {june(16), june(20)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
+QList<Law> ofTheDayItself() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(22), june(29), july(3)})
+    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  for (Fact &f : facts) f.on = {june(16), june(22), june(24)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
+QList<Law> ofLateCompletions() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts{{"完了日は入力した日のまま", [](Story &s) { return becomes(s, "_今日のまま", "はい"); },
+      [] {}, {june(16)}}};
+  for (const int days : {1, 2, 7})
+    facts << Fact{QString("完了は%1日後に入力").arg(days),
+        [=](Story &s) { return becomes(s, "_遅れ椅子", QString::number(days)); }, [] {}, {june(16)}};
+  for (const QDate day : {june(29), june(30), july(3)})
+    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  facts << startTyped(goods, june(27)) << startTyped(goods, july(1)) << periodChosen(goods, Period::Half);
+  for (Fact &f : facts) f.on = {june(16)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods, 3);
+}
+
+struct DeliveryLaws : testing::Test, Firm {
+  DeliveryLaws() {
+    first = testDay;
+    last = {2026, 8, 2};
+  }
+  Row card, voucher;  // of who rents three things
+  Rows lines;
+  void found() override {
+    lives.clear();
+    const Parameters him{{"USER", 1002}};
+    card = connection->row("select * from HON_MASTER where HON_CODE = :USER", him);
+    voucher = connection->row("select * from DEN_MAIN where HON_CODE = :USER and KENMEI_F = 1", him);
+    lines = connection->rows("select * from DEN_SUB where HON_CODE = :USER order by NO_ID", him);
+    startEmpty();
+  }
+  void settle(const QList<qint64> &all) override {
+    const auto his = [](qint64 who) { return Parameters{{"HON_CODE", who}, {"SYAINCODE", who}}; };
+    copyFor(all, "HON_MASTER", card, [&](qint64 who) {
+      return his(who) + Parameters{{"KEIKAKU_TANI", 9000}, {"GENDO_TANI", 20000}};
+    });
+    copyFor(all, "DEN_MAIN", voucher, [&](qint64 who) { return his(who) + Parameters{{"DEN_NO", who}}; });
+    for (int i = 0; i < 3; ++i)
+      copyFor(all, "DEN_SUB", lines[i], [&](qint64 who) {
+        return his(who) + Parameters{{"DEN_NO", who}, {"HINMEI", QStringList{"古台", "柵", "マット"}[i]}};
+      });
+  }
+  void runOn(QDate today) override {
+    for (const Row &p :
+        connection->rows("select HON_CODE, NO_ID, HIKIAGE_YODAY from HIKIAGE_MATI"
+                         " where HIKIAGE_YODAY < :TODAY and HON_CODE > 500000 order by NO_ID"))
+      if (lives[p.integer("HON_CODE")].isKnown)
+        committed([&](Transaction &t) {
+          completePickup(t, p.integer("NO_ID"), {p.day("HIKIAGE_YODAY"), Clock::today(), "手塚 誠一", 1});
+        });
+    const Month before = Month(today) - 1;
+    if (today.day() != 2) return;
+    committed([&](Transaction &t) { confirmMonth(t, before); });
+    committed([&](Transaction &t) { buildMonth(t, before); });
+  }
+  Outcomes outcomes() override {
+    Outcomes all;
+    for (const auto &[who, life] : lives) {
+      user = who;
+      for (const QString &line : life.told + outcome()) note(all[who], line);
+    }
+    return all;
+  }
+};
+
+const QList<Exception> exceptions{// Meant
+    {"What is completed after its month was confirmed needs a temporary voucher.",
+        "refused: 今回レンタル開始日が当月1日以前"},
+    {"A demo can't end before its delivery.", "refused: 引上日が、配送日の前"},
+    {"What was fetched can't end anew.", "refused: .* isn't rented"},
+    // To be mended
+    {"A delivery that is completed late moves its purchase into the next month.",
+        "7日後に入力, 6/16 完了日は入力した日のまま"},
+    {"Who came in vain and is put off on the voucher leaves the supplier on the former day.",
+        "不在、2026/07/03に再訪, 6/25 伝票の配送日を2026/06/29"}};
+
+TEST_F(DeliveryLaws, hold) {
+  judge("deliveries",
+      ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchange() + ofADemo() +
+          ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() + ofASale() + ofTheRest() +
+          ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() + ofANewUser() +
+          ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
+      exceptions);
+}
+}  // namespace
