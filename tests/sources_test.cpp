@@ -124,7 +124,7 @@ TEST(Sources, everyScreenThatSavesHasItsEventInTheYear) {
 TEST(Sources, noScreenAsksWhatASaveCouldNorSaysWhatFollowsFromIt) {
   static const QString saves = R"(\b(?:save|write)\((?:\[|\w+\)))";
   static const QRegularExpression saving(saves), nextDefinition(R"(\n(?=\w[^\n]*[({]|\w[^\n]* =|template))"),
-      askedBefore(R"(\b(?:confirm|asks)\([^;]*\)\) return[^;]*;[^}]{0,200})" + saves),
+      askedBefore(R"(\b(?:confirm|asks)\([^;]*\)\)\s+return[^;]*;[^}]{0,200})" + saves),
       following(
           R"(\b(restate\w+|requestPickups|planTrips|moveTrips|planVisits|showLife|followServicesOf|tellOfDebits|)"
           R"(askWhoPays|handOver|readdressBill|collect\w*Again|reopenPickups|lastly)\()");

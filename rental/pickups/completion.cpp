@@ -117,3 +117,10 @@ void reopenPickups(Transaction &t, const QList<qint64> &lines) {
         given);
   }
 }
+
+void takePickupBack(Transaction &t, qint64 line) {
+  t.confirm("引上完了取消",
+      "引上の記録を取り消し、引上待ちに戻します。\n利用者宅に商品がある場合だけ、取り消してください。");
+  reopenPickups(t, {line});
+  requestPickups(t, {line});
+}

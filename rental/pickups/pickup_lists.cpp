@@ -10,7 +10,6 @@
 #include "platform/forms/messages.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
-#include "rental/pickup_requests.h"
 
 namespace {
 enum class Whose { Everybodys, OneStaffMembers };
@@ -110,16 +109,7 @@ public:
 void showPickup(Listing &l, const Row &row) {
   PickupScreen s(&l, "レンタル・デモ引上確認", row);
   s.setObjectName("THIKIAGE_RIREKI_NAIFRM");
-  const auto reopen = [&] {
-    if (!s.confirm("引上完了取消",
-            "引上の記録を取り消し、引上待ちに戻します。\n利用者宅に商品がある場合だけ、取り消してください。"))
-      return;
-    const QList<qint64> line{row.integer("SUB_NO")};
-    s.save([&](Transaction &t) {
-      reopenPickups(t, line);
-      requestPickups(t, line);
-    });
-  };
+  const auto reopen = [&] { s.save([&](Transaction &t) { takePickupBack(t, row.integer("SUB_NO")); }); };
   s.arrangeAround(s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"),
       s.row({s.button("引上完了取消", reopen), nullptr, s.closeButton()}));
   if (s.exec() == QDialog::Accepted) l.reload();
