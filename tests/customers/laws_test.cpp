@@ -193,7 +193,6 @@ QList<Law> ofApplications() {
 const QList<Exception> exceptions{// Meant
     {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
     {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
-    {"Who is away gets nothing new.", "away since 6/10, 6/15 a handrail"},
     // To be mended
     {"His own share is forgotten once he has paid alone or had public funds.", "not (funds|pays himself)"},
     {"A certification that is typed in two goes holds for the months before it.", "from ./1's"},
