@@ -299,7 +299,8 @@ TEST(DemoSwitch, rentsNothingToWhoIsAwayButFetchesIt) {
   demoOf(delivered);
   run("update HON_MASTER set STOP_F = 1 where HON_CODE = 1056");
   work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + fetched +
-           QList{press("印刷・終了"), reads("ご自宅に戻られていますか"), press("日付を変更する"), closeWindow(), press("OK")},
+           QList{press("印刷・終了"), reads("ご自宅に戻られていますか"), press("日付を変更する"),
+               closeWindow(), press("OK")},
       show<Trenhenfrm1>);
   work(startingOn("20260618") + QList{choose("KW-110")} + fetched + QList{choose("KW-120")} + fetched +
            QList{press("印刷・終了")},

@@ -640,7 +640,8 @@ static void endOneLine(Year &y) {
     y.say("on", day, "period", period);
     line.ended = day;
     line.chosen[m] = line.asChosen(period, m);
-    if (line.chosen[m] != agreedPeriod(line, m)) line.withEnd[m] = line.chosen[m];
+    const bool isFreeAnyway = period == Period::NoCharge && line.isAwayAll(m);  // he may be back after all
+    if (!isFreeAnyway && line.chosen[m] != agreedPeriod(line, m)) line.withEnd[m] = line.chosen[m];
     return {type("レンタル終了日", day.toString("yyyyMMdd")),
         type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
         pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), pressPeriod(period)};

@@ -15,8 +15,8 @@ const QString both = "両方を請求", one = "新しい商品だけ請求";
 
 struct Exchange : TwoThings {
   static constexpr auto charged =
-      "select list(M_KINGAKU, ' ') from (select M_KINGAKU from DEN_SUB"
-      " where HON_CODE = :USER and HINMEI in ('車いすA', '卓B') order by SUBINDEX)";
+      "select list(M_KINGAKU, ' ') from (select first 2 M_KINGAKU from DEN_SUB"
+      " where HON_CODE = :USER and HINMEI in ('車いすA', '卓B') order by DEN_NO, SUBINDEX)";
   void SetUp() override {
     TwoThings::SetUp();
     oneUser::run(
