@@ -115,7 +115,7 @@ QWidget *UserCard::paymentPage() {
       },
       3);
   // Who rents nothing may still owe, and has no other place for it.
-  const bool isHere = !rents();
+  const bool isHere = !rentsNow(code);
   const QString where = isHere ? "（※レンタル中の商品がないため、ここで変更できます）"
                                : "（※支払方法の変更、集金日の変更は、レンタル伝票で変更してください）";
   QWidget *way =

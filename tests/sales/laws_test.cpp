@@ -793,22 +793,14 @@ QList<Law> TradeLaws::scene(const QString &name, bool ofWorks, const QList<Fact>
   return all;
 }
 
-const QList<Exception> exceptions{// To be mended
-    {"An ordered line whose quantity or price changes loses its own delivery day.",
-        "台の予定日を7/3, 6/1[68] 台の"},
-    {"What was bought for works stays on their former day when they were corrected before.",
-        "工事, ./\\d+ 完了日を2026/06/26に訂正, ./\\d+ 完了後に椅子の単価"}};
-
 TEST_F(TradeLaws, hold) {
   Story insured = oneSale;
   insured["限度額"] = "30000";
   const auto orders = ofOrders(), ofSales = ofBooks(false), ofWorks = ofBooks(true), benefits = ofBenefits(),
              benefitsOfWorks = ofBenefitsOfWorks();
-  judge("trade",
-      scene("販売", false, orders, oneSale) + scene("工事", true, orders, oneSale) +
-          scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
-          scene("給付のある販売", false, benefits, insured) +
-          scene("給付のある工事", true, benefitsOfWorks, insured),
-      exceptions);
+  judge("trade", scene("販売", false, orders, oneSale) + scene("工事", true, orders, oneSale) +
+                     scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
+                     scene("給付のある販売", false, benefits, insured) +
+                     scene("給付のある工事", true, benefitsOfWorks, insured));
 }
 }  // namespace
