@@ -258,9 +258,9 @@ qint64 RecordCorrection::leftOnNextRecord() const {
   const QString itsLines = "SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :NEXT";
   for (const Row &later : connection->rows(R"(
            select first 1 M.*, M.GENDOTANI GENDO_TANI, S.SYISETU_CODE, S.KEA_KODE
-           from SERVICE_MASTER M join SERVICE_SISETU S on S.D_N = M.NO_ID
+           from SERVICE_MASTER M left join SERVICE_SISETU S on S.D_N = M.NO_ID
            where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID
-           order by M.NO_ID desc)",
+           order by M.NO_ID + 0 desc)",
            {{"USER", opened["HON_CODE"]}, {"NEN", next.year}, {"TUKI", next.month},
                {"VALID", Validity::Valid}}))
     if (!leftAsItWas(later).isEmpty() || !leftIn(itsLines, {{"NEXT", later["NO_ID"]}}).isEmpty())

@@ -142,8 +142,10 @@ void RecordCorrection::billAgain(Transaction &t) {
   const bool asBilled =
       t.integer("select sum(RIYOU_SEIKYU) from " + others, given) + total("RIYOUSA_SEIKYU") == 0;
   const Value day = asBilled ? Value() : record["FIRST_DAY"];
-  t.run(QString("update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where D_N in (select NO_ID from %1)")
-            .arg(others),
+  t.run(
+      "update SERVICE_TEIKYOU set RIYOU_SEIKYU_DAY = :DAY where HON_CODE = :USER"
+      " and D_N in (select NO_ID from " +
+          others + ")",
       given << Parameter{"DAY", day});
   record.set("RIYOU_SEIKYU_DAY", day);
   for (int i = 0; i < lines.size(); ++i) lines.set(i, "RIYOU_SEIKYU_DAY", day);

@@ -370,10 +370,10 @@ constexpr qint64 ofTwins = 100000;  // a neighbour has this more in his code
 
 Insured::Insured() {
   first = {2026, 5, 11};
-  last = {2026, 9, 28};
+  last = {2026, 10, 28};
 }
 
-void Insured::SetUp() {
+void Insured::found() {
   Claim::SetUp();
   for (const char *table : {"DEN_SUB", "HON_KYUSI", "RIYOU_SEIKYU_TEISEI", "SONKIN_MASTER"})
     run(QString("delete from ") + table);

@@ -58,7 +58,8 @@ Outcome inTheEnd(Outcome);  // whenever it was claimed and billed
 
 struct Insured : Reviewed, Firm {
   Insured();
-  void SetUp() override;
+  void SetUp() override {}
+  void found() override;
   void settle(const QList<qint64> &all) override;
   void runOn(QDate today) override;
   Outcomes outcomes() override;

@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "platform/clock.h"
+#include "tests/operator/workplace.h"
 
 namespace laws {
 
@@ -12,7 +13,8 @@ static QString told(const Deed &d) {
 }
 QString told(const Course &c) {
   QStringList all;
-  for (const Deed &d : c) all << told(d);
+  for (const Deed &d : c)
+    if (!d.name.isEmpty()) all << told(d);
   return all.isEmpty() ? "nothing" : all.join(", ");
 }
 static QString told(const Law &l) { return l.name + ": " + told(l.is) + "\n    not as: " + told(l.should); }
@@ -82,20 +84,20 @@ static QList<Law> shareOf(const QList<Law> &all, const QList<Exception> &excepti
   return some;
 }
 
-std::map<QString, Outcome> Firm::judge(
-    const QString &what, const QList<Law> &all, const QList<Exception> &exceptions, int share) {
-  const QList<Law> played = shareOf(all, exceptions, share);
+std::map<QString, Outcome> Firm::play(const QList<Law> &laws) {
   std::map<QString, qint64> who;
   std::map<QDate, QList<std::pair<qint64, Deed>>> deeds;
   QList<qint64> users;
-  for (const Law &l : played)
+  for (const Law &l : laws)
     for (const Course &c : {l.should, l.is})
       if (const auto [known, isNew] = who.try_emplace(told(c), firstOne + users.size()); isNew) {
         users << known->second;
         for (const Deed &d : c) deeds[d.day] << std::pair(known->second, d);
       }
-  settle(users);
+  beginAnew();
+  found();
   refused.clear();
+  settle(users);
   for (QDate day = first; day <= last; day = day.addDays(1)) {
     Clock::set(day);
     runOn(day);
@@ -115,31 +117,48 @@ std::map<QString, Outcome> Firm::judge(
   for (const qint64 one : strangers)
     if (const QString how = difference(ends[strangers[0]], ends[one]); !how.isEmpty())
       ADD_FAILURE() << "a stranger is changed: " << one << how.toStdString();
+  std::map<QString, Outcome> byCourse;
+  for (const auto &[course, user] : who) {
+    byCourse[course] = ends[user];
+    if (refused.contains(user)) refusals[course] = refused[user];
+  }
+  return byCourse;
+}
 
+std::map<QString, Outcome> Firm::judge(
+    const QString &what, const QList<Law> &all, const QList<Exception> &exceptions, int share) {
+  const QList<Law> played = shareOf(all, exceptions, share);
+  const int room = 300;  // a firm with thousands takes long for each of them
+  std::map<QString, Outcome> ends;
   std::map<QString, QList<std::pair<Law, QString>>> breaches;  // by what differs
-  const int shown = QStringList{"", "all"}.contains(qEnvironmentVariable("LAWS")) ? 4 : 1000;
   QList<int> excused(exceptions.size()), concerned(exceptions.size());
   int broken = 0;
-  for (const Law &l : played) {
-    const qint64 should = who.at(told(l.should)), is = who.at(told(l.is));
-    const auto seen = [&](qint64 user) { return l.seen ? l.seen(ends[user]) : ends[user]; };
-    QString how = difference(seen(should), seen(is)), kind = kindOf(how);
-    for (const qint64 one : {should, is})
-      if (refused.contains(one)) {
-        kind = "refused: " + refused[one][0].section(": ", 1);
-        how = "\n    " + refused[one].join("\n    ");
-      }
-    bool isExcused = false;
-    for (int i = 0; i < exceptions.size(); ++i)
-      if (concerns(exceptions[i], l)) {
-        ++concerned[i];
-        excused[i] += !how.isEmpty();
-        isExcused = true;
-      }
-    if (how.isEmpty() || isExcused) continue;
-    ++broken;
-    breaches[kind] << std::pair(l, how);
+  for (qsizetype i = 0; i < played.size(); i += room) {
+    const QList<Law> some = played.mid(i, room);
+    const std::map<QString, Outcome> its = play(some);
+    for (const Law &l : some) {
+      const auto seen = [&](const Course &c) { return l.seen ? l.seen(its.at(told(c))) : its.at(told(c)); };
+      QString how = difference(seen(l.should), seen(l.is)), kind = kindOf(how);
+      for (const Course &c : {l.should, l.is})
+        if (const auto refusal = refusals.find(told(c)); refusal != refusals.end()) {
+          kind = "refused: " + refusal->second[0].section(": ", 1);
+          how = "\n    " + refusal->second.join("\n    ");
+        }
+      bool isExcused = false;
+      for (int e = 0; e < exceptions.size(); ++e)
+        if (concerns(exceptions[e], l)) {
+          ++concerned[e];
+          excused[e] += !how.isEmpty();
+          isExcused = true;
+        }
+      if (how.isEmpty() || isExcused) continue;
+      ++broken;
+      breaches[kind] << std::pair(l, how);
+    }
+    ends.insert(its.begin(), its.end());
   }
+
+  const int shown = QStringList{"", "all"}.contains(qEnvironmentVariable("LAWS")) ? 4 : 1000;
   for (auto &[kind, its] : breaches) {
     std::ranges::stable_sort(
         its, {}, [](const auto &b) { return b.first.should.size() + b.first.is.size(); });
@@ -147,18 +166,15 @@ std::map<QString, Outcome> Firm::judge(
     for (const auto &[law, how] : its.mid(0, shown)) examples += "\n  " + told(law);
     ADD_FAILURE() << its.size() << " courses break a law: " << kind.toStdString() << examples.toStdString();
   }
-  for (int i = 0; i < exceptions.size(); ++i)
-    if (concerned[i] && !excused[i])
-      ADD_FAILURE() << "No longer so, take the line out: " << exceptions[i].why.toStdString();
-  std::cout << what.toStdString() << ": " << users.size() << " courses, " << broken << " break a law"
+  for (int e = 0; e < exceptions.size(); ++e)
+    if (concerned[e] && !excused[e])
+      ADD_FAILURE() << "No longer so, take the line out: " << exceptions[e].why.toStdString();
+  std::cout << what.toStdString() << ": " << ends.size() << " courses, " << broken << " break a law"
             << std::endl;
-  for (int i = 0; i < exceptions.size(); ++i)
-    if (excused[i])
-      std::cout << "  " << excused[i] << " differ: " << exceptions[i].why.toStdString() << std::endl;
-
-  std::map<QString, Outcome> byCourse;
-  for (const auto &[course, user] : who) byCourse[course] = ends[user];
-  return byCourse;
+  for (int e = 0; e < exceptions.size(); ++e)
+    if (excused[e])
+      std::cout << "  " << excused[e] << " differ: " << exceptions[e].why.toStdString() << std::endl;
+  return ends;
 }
 
 }  // namespace laws

@@ -31,7 +31,7 @@ namespace laws {
 
 struct Deed {
   QDate day;
-  QString name;
+  QString name;  // empty: it goes without saying
   std::function<void(qint64 who)> happen;
 };
 struct NotYet {};  // thrown by a deed that waits: it is tried again the next day
@@ -48,7 +48,7 @@ void read(Outcomes &, const QString &what, const QString &sql, const Parameters 
 struct Law {
   QString name;
   Course should, is;
-  Outcome (*seen)(Outcome) = nullptr;  // what has to be the same, if it isn't all
+  std::function<Outcome(Outcome)> seen = {};  // what has to be the same, if it isn't all
 };
 
 struct Exception {
@@ -60,16 +60,21 @@ constexpr qint64 firstOne = 500001;
 
 struct Firm {
   virtual ~Firm() = default;
+  virtual void found() = 0;                           // on a new copy of the sample firm
   virtual void settle(const QList<qint64> &all) = 0;  // they live alike
   virtual void runOn(QDate today) = 0;                // what the calendar asks for
   virtual Outcomes outcomes() = 0;
   QDate first, last;
-  QList<qint64> strangers;  // to whom nothing happens
-  std::map<qint64, QStringList> refused;
+  QList<qint64> strangers = {};  // to whom nothing happens
+  std::map<qint64, QStringList> refused = {};
 
   // Gives what each course came to.
   std::map<QString, Outcome> judge(
       const QString &what, const QList<Law> &, const QList<Exception> & = {}, int share = 40);
+
+private:
+  std::map<QString, Outcome> play(const QList<Law> &);
+  std::map<QString, QStringList> refusals = {};  // by course
 };
 
 }  // namespace laws

@@ -58,7 +58,7 @@ Deed takesBackWriteOff(QDate day) {
 // Until the month is built, its bill can still say it.
 QList<Law> ofPayments(QDate later) {
   const bool isClosed = later > QDate(2026, 7, 8);
-  Outcome (*seen)(Outcome) = isClosed ? inTheEnd : nullptr;
+  const std::function<Outcome(Outcome)> seen = isClosed ? inTheEnd : nullptr;
   const Deed typedLate = pays(later, 5650, isClosed ? later : due);
   const Course paid{pays(due, 5650)};
   QList<Law> all{{"undo", {}, {writesOff(due, 650), takesBackWriteOff(later)}, inTheEnd},

@@ -1,0 +1,168 @@
+// What is ordered, inspected and paid is typed in any order, late and wrongly at first, and its supplier is
+// owed the same.
+#include "purchasing/order.h"
+#include "purchasing/orders/stand_alone_order.h"
+#include "tests/laws/months.h"
+#include "tests/laws/stories.h"
+#include "tests/operator/operator.h"
+#include "vouchers/purchase.h"
+
+using namespace laws;
+
+namespace {
+QDate june(int d) { return {2026, 6, d}; }
+QDate july(int d) { return {2026, 7, d}; }
+
+struct Fact {
+  QString name;
+  std::function<bool(Story &)> tell;  // false where nobody could say so
+  std::function<void(qint64 supplier)> type;
+  QList<QDate> on;
+};
+
+// Facts
+
+void inspect(qint64 supplier, const QString &name, const std::function<void(Inspection &)> &what) {
+  Inspection p(purchaseRow(connection->integer(
+      "select max(NO_ID) from KAIGAKE_URIAGE_MASTER where SIIRESAKI_CODE = :SUPPLIER and HINMEI = :NAME",
+      {{"SUPPLIER", supplier}, {"NAME", name}})));
+  what(p);
+  committed([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
+}
+
+Fact bought(const QString &name, QDate day) {
+  return {name + "を発注", [=](Story &s) { return std::exchange(s[name], "1000 " + display(day)).isEmpty(); },
+      [=](qint64 supplier) {
+        StandAloneOrder o;
+        put(o, 0,
+            {{"SYOU_CODE", 8}, {"HINMEI", name}, {"M_GENKA", 1000}, {"M_SUURIXYOU", 3},
+                {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}, {"SIIRE_CODE", supplier},
+                {"SIIRESAKI_NAME", supplierName(supplier)}, {"SYAIN", dmdata.dmKAKU_SYAIN},
+                {"H_NAME", "当社"}, {"KENMEI_F", Business::Sale}, {"NYUKA_YO_DAY", day}});
+        committed([&](Transaction &t) { o.place(t); });
+      },
+      {june(15), june(16), june(18)}};
+}
+Fact calledOff(const QString &name) {
+  return {name + "の発注を取消",
+      [=](Story &s) { return !s.contains(name + "検収") && !s.take(name).isEmpty(); },
+      [=](qint64 supplier) {
+        StandAloneOrder o(
+            connection->integer("select max(DEN_NO) from KAIGAKE_URIAGE_MASTER where SIIRESAKI_CODE = "
+                                ":SUPPLIER and HINMEI = :NAME",
+                {{"SUPPLIER", supplier}, {"NAME", name}}));
+        committed([&](Transaction &t) { o.cancel(t); });
+      },
+      {june(16), june(18), june(23)}};
+}
+Fact inspected(const QString &name, Yen cost) {
+  const QString yen = QString::number(cost);
+  return {name + "を" + yen + "で検収",
+      [=](Story &s) {
+        if (s[name].isEmpty()) return false;
+        s[name + "検収"] = "済";
+        s[name] = yen + s[name].mid(s[name].indexOf(' '));
+        return true;
+      },
+      [=](qint64 supplier) {
+        inspect(supplier, name, [=](Inspection &p) {
+          const QDate day = p.day("FIRST_DAY");
+          p.set("M_GENKA2", cost);
+          p.confirm();
+          p.set("FIRST_DAY", day);
+        });
+      },
+      {june(24), july(1), july(6)}};
+}
+Fact inspectionCancelled(const QString &name) {
+  return {name + "の検収を取消", [=](Story &s) { return !s.take(name + "検収").isEmpty(); },
+      [=](qint64 supplier) { inspect(supplier, name, [](Inspection &p) { p.cancel(); }); },
+      {july(1), july(6)}};
+}
+Fact billedOn(const QString &name, QDate day) {
+  return {name + "の仕入日を" + display(day),
+      [=](Story &s) {
+        return s.contains(name + "検収") && becomes(s, name, s[name].section(' ', 0, 0) + " " + display(day));
+      },
+      [=](qint64 supplier) { inspect(supplier, name, [=](Inspection &p) { p.set("FIRST_DAY", day); }); },
+      {july(1), july(6)}};
+}
+Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
+  const QString key = "支払" + display(day);
+  return {QString("%1に%2円支払").arg(display(day)).arg(amount),
+      [=](Story &s) {
+        s[key] = QString::number(s[key].toInt() + amount);
+        s["_支払"] = key + " " + QString::number(amount);
+        return true;
+      },
+      [=](qint64 supplier) {
+        SupplierPayment p;
+        put(p, 0, {{"SIIRE_CODE", supplier}, {"SIHARAI_DAY", day}, {"M_SIHARAI", amount}});
+        committed([&](Transaction &t) { p.save(t); });
+      },
+      on};
+}
+Fact paymentErased(QDate on) {
+  return {"最後の支払を削除",
+      [=](Story &s) {
+        const QString last = s.take("_支払"), key = last.section(' ', 0, 0);
+        if (last.isEmpty() || (on > july(12) && last.contains("/06/"))) return false;  // closed
+        const int left = s[key].toInt() - last.section(' ', 1).toInt();
+        s[key] = left ? QString::number(left) : "";
+        return true;
+      },
+      [](qint64 supplier) {
+        SupplierPayment p(connection->integer(
+            "select max(NO_ID) from SIHARAI_MASTER where SIIRE_CODE = :SUPPLIER", {{"SUPPLIER", supplier}}));
+        committed([&](Transaction &t) { p.erase(t); });
+      },
+      {on}};
+}
+
+const QList<Fact> facts{bought("甲", june(19)), bought("乙", june(23)), calledOff("甲"), calledOff("乙"),
+    inspected("甲", 1100), inspected("甲", 1000), inspected("乙", 1100), inspected("乙", 1000),
+    inspectionCancelled("甲"), inspectionCancelled("乙"), billedOn("甲", june(23)), billedOn("甲", june(19)),
+    billedOn("乙", july(1)), paid(1000, june(19), {june(19), july(1)}),
+    paid(2000, june(30), {june(30), july(6)}), paid(2000, july(15), {july(15), july(21)}),
+    paymentErased(july(6)), paymentErased(july(15)), paymentErased(july(21))};
+
+Course typed(const QList<Typed<Fact>> &said) {
+  Course all;
+  for (const Typed<Fact> &t : said) all << Deed{t.on, t.fact->name, t.fact->type};
+  return all;
+}
+
+struct SupplierLaws : testing::Test, Firm {
+  SupplierLaws() {
+    first = testDay;
+    last = {2026, 8, 14};
+  }
+  void found() override { startEmpty(); }
+  void settle(const QList<qint64> &all) override {
+    copyFor(all, "SIIRE_T", "select * from SIIRE_T where SIIRESAKICODE = 301", [](qint64 one) {
+      return Parameters{{"SIIRESAKICODE", one}, {"SIIRESAKI_NAME", "仕入先" + QString::number(one)}};
+    });
+  }
+  void runOn(QDate today) override { runMonth(today); }
+  Outcomes outcomes() override {
+    Outcomes all;
+    read(all, "締日", R"(
+        select SIIRE_CODE, FIRST_DAY, ZEN_ZANGAKU, SIIRE_GOUKEI, SIHARAI_GOUKEI, ZAN_GAKU
+        from KAIGAKE_SIIRE_MASTER where SIIRE_CODE > 500000)");
+    read(all, "月次", R"(
+        select SIIRE_CODE, FIRST_DAY, ZEN_ZANGAKU, M_SIIREGOUKEI, M_NYUKIN, ZAN_GAKU
+        from KAIGAKE_SIME_MASTER where SIIRE_CODE > 500000)");
+    for (auto &[supplier, his] : all) his["買掛残"] = {"YEN " + display(owedToSupplier(supplier))};
+    return all;
+  }
+};
+
+TEST_F(SupplierLaws, hold) {
+  QList<Law> all;
+  for (const Tale<Fact> &tale :
+      tales(facts, {}, 3, [](const Typed<Fact> &t, Story &s) { return t.fact->tell(s); }))
+    for (const auto &course : tale.courses.mid(1))
+      all << Law{"same story", typed(tale.courses[0]), typed(course)};
+  judge("suppliers", all);
+}
+}  // namespace
