@@ -62,7 +62,7 @@ constexpr qint64 firstOne = 500001;
 
 struct Firm {
   virtual ~Firm() = default;
-  virtual void found() = 0;                           // on a new copy of the sample firm
+  virtual void found() {}                             // on a new copy of the sample firm
   virtual void settle(const QList<qint64> &all) = 0;  // they live alike
   virtual void runOn(QDate today) = 0;                // what the calendar asks for
   virtual Outcomes outcomes() = 0;
