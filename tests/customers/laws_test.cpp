@@ -192,8 +192,7 @@ QList<Law> ofApplications() {
 
 const QList<Exception> exceptions{// Meant
     {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
-    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
-    {"Who is away gets nothing new.", "away since 6/10, 6/15 a handrail"}};
+    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"}};
 }  // namespace
 
 struct CardLaws : Insured {

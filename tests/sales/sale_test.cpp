@@ -479,9 +479,10 @@ TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
 
 TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
   dmdata.dmDEN_NO = ordered();
-  operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
-      pickIn("配送時間", "AM"), press("印刷・終了"), reads("保険適用を選択"), press("OK"),
-      pickIn("保険適用", "有"), type("支給限度額基準", "100000"), press("印刷・終了")});
+  operate({reads("商品マスターとで、価格が違います"), press("決定"), type("振り仮名", "オリイ"),
+      key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"), pickIn("配送時間", "AM"),
+      press("印刷・終了"), reads("保険適用を選択"), press("OK"), pickIn("保険適用", "有"),
+      type("支給限度額基準", "100000"), press("印刷・終了")});
   EXPECT_TRUE(show<Tyohin_COPY_FRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYAIN, HAXTUTYU_SYAIN", "DEN_MAIN", dmdata.dmDEN_NO), "小口 真理/手塚 誠一");
@@ -490,11 +491,12 @@ TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
 TEST(Sale, renamesItsUserOnlyWhenAsked) {
   dmdata.dmDEN_NO = ordered();
   const QString name = "select NAME from HON_MASTER where FURIGANA starting with 'オリイ'";
-  operate({type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"),
-      pickIn("配送時間", "AM"), pickIn("保険適用", "有"), type("支給限度額基準", "100000"),
-      type("利用者名", "別の 人"), press("印刷・終了"), reads("「折井 トミ」を「別の 人」に"),
-      key(Qt::Key_Return), check([&] { EXPECT_EQ(listed(name), "折井 トミ"); }),
-      type("利用者名", "折井 とみ"), press("印刷・終了"), press("OK")});
+  operate({press("決定"), type("振り仮名", "オリイ"), key(Qt::Key_Return), choose("折井 トミ"),
+      type("配送日", "20260618"), pickIn("配送時間", "AM"), pickIn("保険適用", "有"),
+      type("支給限度額基準", "100000"), type("利用者名", "別の 人"), press("印刷・終了"),
+      reads("「折井 トミ」を「別の 人」に"), key(Qt::Key_Return),
+      check([&] { EXPECT_EQ(listed(name), "折井 トミ"); }), type("利用者名", "折井 とみ"),
+      press("印刷・終了"), press("OK")});
   EXPECT_TRUE(show<Tyohin_COPY_FRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(listed(name), "折井 とみ");

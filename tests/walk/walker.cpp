@@ -194,9 +194,10 @@ void Walker::meet(QWidget *window) {
   // with its data it may lead further than it did before.
   const QString start = way.size() == 1 ? way[0].move + " " : "";
   const QString screen = start + door + " " + (message ? message->text() : title).simplified();
-  const bool again = way.last().met[screen]++;  // whoever asks until the answer is no gets it
+  const int before = way.last().met[screen]++;
+  const bool again = before;
   answered(wayHere() + " > " + title + " (" + door + ")", window);
-  if (message) return answer(message, again);
+  if (message) return answer(message, before);
 
   way << Stop{window, title + " (" + door + ")"};
   if (dynamic_cast<Screen *>(window)) {  // not the desktop's dialogs for files and printers
@@ -220,12 +221,13 @@ void Walker::meet(QWidget *window) {
 }
 
 // Yes to everything, so that prints and runs are reached, but no deleting: the rows are needed further on.
-void Walker::answer(QMessageBox *message, bool again) {
+void Walker::answer(QMessageBox *message, int before) {
   if (message->icon() == QMessageBox::Critical && !way.last().failed)
     fail(message->text() + " " + message->detailedText());
   if (qEnvironmentVariableIsSet("OPERATOR_LOG")) qDebug().noquote() << "  " << message->text().simplified();
   static const QRegularExpression deleting("削除|消去|取消|取り消");
-  const bool no = again || (way.last().move + message->windowTitle() + message->text()).contains(deleting);
+  const bool deletes = (way.last().move + message->windowTitle() + message->text()).contains(deleting);
+  const bool no = before < 3 && (before || deletes);  // whoever asks until the answer is no, or yes, gets it
   for (QAbstractButton *b : message->buttons()) {
     const auto role = message->buttonRole(b);
     if (no != (role == QMessageBox::AcceptRole || role == QMessageBox::YesRole)) return b->click();

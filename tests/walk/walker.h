@@ -59,7 +59,7 @@ private:
 
   void watch();
   void meet(QWidget *);
-  void answer(class QMessageBox *, bool again);
+  void answer(class QMessageBox *, int before);
   bool explore(QWidget *, const QString &door, const QString &screen);
   void noteLists(QWidget *, const QString &door);
   void noteList(QString where, qsizetype rows);
