@@ -130,7 +130,7 @@ static void sumUp(
   QStringList misfits;
   std::optional<qint64> formerShare;
   if (changed) {
-    for (const char *column : {"HIHOKENNNO", "SYAIN", "HOKENNO", "NINTEI_F", "NIN_SINSEI_F",
+    for (const char *column : {"HIHOKENNNO", "SYAIN", "HIYOU_F", "HOKENNO", "NINTEI_F", "NIN_SINSEI_F",
              "KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "GENDO_TANI"})
       user.set(column, changed->then[column]);
     // The month keeps what the card said at its end. Whoever meant this month too corrects its record.

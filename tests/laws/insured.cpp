@@ -65,6 +65,10 @@ static Change bedCosts(qint64 units) {
   };
 }
 
+static Change chairs(int pieces) {
+  return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "車いす"), {{"M_SURIXYOU", pieces}}); };
+}
+
 QList<Fact> ofInsured() {
   const Parameters funds{{"FUTANSYA_NO", "12200001"}, {"JIXYUKIXYUUSYA_NO", "1234567"}},
       firstCertificate{{"NINTEI_F", "23"}, {"KAIGONINTEI_DAY1", QDate(2025, 8, 1)},
@@ -89,6 +93,8 @@ QList<Fact> ofInsured() {
       certificate("support from 7/1", "13", {2026, 7, 1}),
       certificate("higher from 6/1", "25", {2026, 6, 1}),
       certificate("support from 6/1", "13", {2026, 6, 1}),
+      certificate("higher from 6/15", "25", {2026, 6, 15}),
+      certificate("lower from 7/15", "22", {2026, 7, 15}),
       {"wrong level", {{"NINTEI_F", "22"}}, firstCertificate, Fact::Certificate, 3},
       {"prolonged", {{"KAIGONINTEI_DAY2", QDate(2027, 8, 31)}}, firstCertificate, Fact::Certificate, 3},
       {"other office", {{"SYISETU_CODE", 102}, {"KEA_KODE", 203}}, {{"SYISETU_CODE", 101}, {"KEA_KODE", 201}},
@@ -98,6 +104,7 @@ QList<Fact> ofInsured() {
               {"GINKOU_KOUZANO", "1234567"}, {"KOZA_NAME", "A"}, {"GINKOU_SYUTENMEI", "本店"},
               {"BANK_SITENCODE", "001"}, {"GINKOU_YOKINSYURUI", "普通"}},
           {{"SIHARA_F", 1}, {"SYUKIN", "20"}}, Fact::Payment, 4},
+      {"collected on 25", {{"SYUKIN", "25"}}, {{"SYUKIN", "20"}}, Fact::Payment, 4},
       {"payer", {{"SNAME", "親族"}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都"}},
           {{"SNAME", "A"}, {"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
       {"away since 6/10", {}, {}, Fact::Rental, 7, {},
@@ -108,6 +115,12 @@ QList<Fact> ofInsured() {
           [](RentedMonth &r) {
             decide(r, Decision::End, {2026, 6, 11});
           }},
+      {"away from 6/5 to 6/25", {}, {}, Fact::Rental, 7, {},
+          [](RentedMonth &r) {
+            decide(r, Decision::Suspend, {2026, 6, 5});
+            decide(r, Decision::Resume, {2026, 6, 25});
+          }},
+      {"two chairs", {}, {}, Fact::Rental, 9, {}, chairs(2), chairs(3)},
       {"cheaper bed", {}, {}, Fact::Rental, 8, {}, bedCosts(900), bedCosts(1001)},
   };
 }

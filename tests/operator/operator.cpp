@@ -344,6 +344,7 @@ void operate(const QList<Step> &steps) {
 }
 
 bool allDone() {
+  ++errand;  // whatever opens from now on is nobody's here
   if (left.isEmpty()) return true;
   ADD_FAILURE_AT("the operator", -1) << "step " << taken.size() + 1 << ": no screen is left to "
                                      << left.first().what.toStdString();
