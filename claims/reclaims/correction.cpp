@@ -265,8 +265,8 @@ QStringList RecordCorrection::leftIn(const QString &later, const Parameters &giv
 }
 
 QStringList RecordCorrection::leftOnRentals() const {
-  const Month since = reachesRentals() ? month() : cycle.openMonth();  // an end may be taken back here
-  return leftIn("RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI >= :SINCE", {{"SINCE", since.first()}});
+  return leftIn(
+      "RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI >= :OPEN", {{"OPEN", cycle.openMonth().first()}});
 }
 
 qint64 RecordCorrection::leftOnNextRecord() const {

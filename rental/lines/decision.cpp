@@ -166,6 +166,9 @@ static bool takeBackEarlierEnd(Record &line) {
 static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU_CODE", "HIKIAGE_DAY",
     "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO",
     "HIKI_TEL"};
+// What one that goes on after all costs, as its last month has it
+static const QStringList figures{
+    "STANI", "M_TANKA", "M_GENKA", "M_SURIXYOU", "HIYOU_F", "HIWARI_F", "HIWARI_DAY"};
 
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
   showPeriod(lines, row, period);
@@ -220,7 +223,7 @@ void recordEnd(
   if (!rented.size()) return;
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
-    for (const QString &column : ends ? changed : ending) rented.set(column, line[column]);
+    for (const QString &column : ends ? changed : ending + figures) rented.set(column, line[column]);
     if (!ends) runOn(t, rented, month + 1);
   }
   if (!ends) followCard(t, rented, was);  // which may have changed while it had ended

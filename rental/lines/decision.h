@@ -41,6 +41,8 @@ QString notSuspended(
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
+inline const QString stillByDay =
+    "日割の金額のままです。1ヶ月分を請求する場合は、「通常」を押して、単位、単価、原価を修正してください。";
 // What a line is charged as in a month: the least that was agreed for it alone
 // (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay for which it was there. So it
 // doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are never
@@ -56,8 +58,8 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 // For a correction of a month that is over. What was decided for a later one stands.
 void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
 // The same for one line of that month's record, which has ended or after all has not. Of an end only what was
-// changed there reaches the voucher line, which may have another pickup since. One that goes on has today's
-// terms; `was` are those of the month.
+// changed there reaches the voucher line, which may have another pickup since. One that goes on costs
+// what it did there, by today's terms; `was` are those of the month.
 void recordEnd(Transaction &, const Edited &line, Month, const Terms &was, const PickupOrigin &);
 
 // The delivery of this voucher was completed after its user had ended all: its lines end as the others did.

@@ -3,6 +3,7 @@
 #include "activity/schedule.h"
 #include "customers/user.h"
 #include "rental/pickups/completion.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
@@ -97,6 +98,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   const Row was = lines[line];
   readLine(line, voucherLine);
   notePeriod(line, was);
+  priceWithoutEnd(line, was);
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
@@ -117,6 +119,42 @@ void RentedMonth::notePeriod(int line, const Row &was) {
     lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
   else if (period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
+}
+
+// What a month of it cost before its days were typed, beginning with the nearest month
+static Rows monthlyPrices(const Value &voucherLine, const Value &HON_CODE, Month nearTo) {
+  return connection->rows(R"(
+      select STANI, M_TANKA, M_GENKA from (
+        select STANI, M_TANKA, M_GENKA, HIWARI_F, cast(:OPEN as date) SINCE from DEN_SUB where NO_ID = :LINE
+        union all
+        select STANI, M_TANKA, M_GENKA, HIWARI_F, FIRST_DAY from TEIKYOU_YUKOU
+        where HON_CODE = :USER and SUBNO_ID = :LINE and FIRST_DAY <= :MONTH)
+      where HIWARI_F is distinct from :BY_DAY order by abs(datediff(month, SINCE, cast(:MONTH as date))))",
+      {{"LINE", voucherLine}, {"USER", HON_CODE}, {"OPEN", Month::current().first()},
+          {"MONTH", nearTo.first()}, {"BY_DAY", Proration::ByDay}});
+}
+
+// The figures of the days until its end go with that, unless they are those since its start.
+void RentedMonth::priceWithoutEnd(int line, const Row &was) {
+  const QStringList price{"STANI", "M_TANKA", "M_GENKA"};
+  const Row l = lines[line];
+  const bool isAsWas = std::ranges::all_of(price, [&](const QString &c) { return l[c] == was[c]; });
+  if (!hasEnded(was) || hasEnded(l) || l.integer("HIWARI_F") != Proration::ByDay || !isAsWas) return;
+  const Value voucherLine = l[isConfirmed() ? "SUBNO_ID" : "NO_ID"];
+  if (l.day(startDay) >= month().first() &&
+      connection->integer("select count(*) from DEN_SUB S join DEN_MAIN M on M.DEN_NO = S.DEN_NO"
+                          " where S.NO_ID = :LINE and M.HIWARI_F = :BY_DAY",
+          {{"LINE", voucherLine}, {"BY_DAY", Proration::ByDay}}))
+    return tell(stillByDay);
+  RowSet its;  // what its product costs, if nothing else is known
+  its.take({{l}, l.columns});
+  priceByMonth(its, terms.HOKEN_RITU);
+  const Rows known = monthlyPrices(voucherLine, card["HON_CODE"], month());
+  for (const QString &c : price) lines.set(line, c, (known.isEmpty() ? its[0] : known[0])[c]);
+  put(lines, line, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
+  chargeAs(lines, line, agreedPeriod(lines[line]), terms.HOKEN_RITU);
+  tell("「" + l.text("HINMEI") + "」は、日割から1ヶ月分の単価（" +
+       display(lines[line]["M_TANKA"], Look::Amount) + "円）に戻しました。");
 }
 
 qint64 RentedMonth::periodWithoutEnd(int line) const {

@@ -68,6 +68,7 @@ protected:
 
 private:
   const Month opened;
+  void priceWithoutEnd(int line, const Row &was);
   bool isConfirmed() const { return &head != &card; }
   bool wasCharged(Transaction &, const Row &line) const;
   void askWhatNeverCame(Transaction &);

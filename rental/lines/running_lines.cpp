@@ -132,15 +132,12 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
     if (!notice.isEmpty()) d.message(notice);
     d.focus("RENTARU_NISUU");  // what is charged comes next, as after the end of all
   };
-  const auto takeBack = [&d, &l] {
+  const auto takeBack = [&d, &l, ended = hasEnded(l.row())] {
     for (const QString column :
         {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_TAN_F", "HIKI_BUNRUI_F"})
       l.set(column, {});
     clearPickupAddress(l);
-    if (l.integer("HIWARI_F") == Proration::ByDay)
-      d.message(
-          "日割の金額のままです。1ヶ月分を請求する場合は、「通常」を押して、"
-          "単位、単価、原価を修正してください。");
+    if (!ended && l.integer("HIWARI_F") == Proration::ByDay) d.message(stillByDay);
   };
   return d.row({d.captioned("レンタル終了日", d.box(l, endDay)),
       d.captioned("引上日", d.box(l, "HIKIAGE_DAY")), d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")),

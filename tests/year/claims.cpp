@@ -205,12 +205,16 @@ static void turnLastMonthsEnd(Year &y) {
         type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
         pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認")};
   changeLine(c, i, steps << press("全月"));
+  const Rate rate = rateOf(c.lines[i]);
   storeCharges(y, c);
   Rented &line = y.noted.rented[id];
-  if (ends)
+  if (ends) {
     line.end(day);
-  else
+  } else {
+    line.rateIn[m] = rate;
+    if (!line.endedBefore.isValid()) line.rateFrom[m + 1] = rate;
     noteNoEnd(y, line, m);
+  }
   settle(y, line.user);
 }
 

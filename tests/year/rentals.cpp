@@ -131,7 +131,7 @@ static void typeDays(RowSet &lines, int i, qint64 days) {
           {"M_GENKA", lines[i].integer("M_GENKA") * days / 30}});
 }
 
-static Rate rateOf(const Row &line) {
+Rate rateOf(const Row &line) {
   const qint64 pieces = line.integer("M_SURIXYOU");
   return {pieces * line.integer("M_TANKA"), pieces * line.integer("M_GENKA")};
 }
@@ -479,6 +479,7 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
   line.withEnd.remove(of);
+  if (line.isByDay(of) && Month(line.start) < of) line.lastByDay = of - 1;  // its days went with its end
   if (!line.ended.isValid()) line.chosen[open] = agreedPeriod(line, open);
   const QMap<Month, bool> &all = y.noted.paysAll[line.user];
   if (all.isEmpty()) return;

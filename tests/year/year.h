@@ -224,6 +224,7 @@ bool wasNeverHome(const RentedMonth &);
 bool answer(Year &);  // to what a suspension means
 void noteDecision(Year &, qint64 user, const Decision &, bool agreed = false);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back
+Rate rateOf(const Row &line);
 QString reasonFor(Decision::What);
 void settle(Year &, qint64 user);       // what his unclaimed months are charged as
 void checkServed(const Year &, Month);  // against its records, as they are confirmed

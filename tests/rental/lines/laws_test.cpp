@@ -11,6 +11,7 @@
 #include "app/carried.h"
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction_form.h"
+#include "purchasing/codes.h"
 #include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "rental/lines/changing.h"
@@ -304,10 +305,7 @@ Fact endsByTheDay(QDate day) {  // with the figures of its days
                  d.change(Wheelchair,
                      ended(day) << press("全月") << press("日割") << year::typeFigures(240, 2400, 1240));
                }}};
-  f.takeBack = {{day, [](Desk &d) {
-                   d.change(Wheelchair, QList<Step>{press("通常")} + year::typeFigures(600, 6000, 3100)
-                                            << press("終了取消"));
-                 }}};
+  f.takeBack = {{day, [](Desk &d) { d.change(Wheelchair, {press("終了取消")}); }}};
   return f;
 }
 
@@ -702,8 +700,11 @@ struct RentalLaws : testing::Test, laws::Firm {
     ask("visited", "X.YOTEI || ' ' || X.YOTEI_DAY", "1 YES",
         "(select CODE HON_CODE, YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI Y where CODE >= :FIRST and " +
             isStillNeeded + ") X where true");
-    ask("bought", "X.TUKI || '月 ' || " + goods("X.HINMEI2", "X.SUB_NO"), "M_ZEINUKI_SIIRE2",
-        "KAIGAKE_URIAGE_MASTER X where M_ZEINUKI_SIIRE2 <> 0");
+    ask("bought", "X.TUKI || '月 ' || " + goods("X.HINMEI2", "X.LINE"), "M_ZEINUKI_SIIRE2",
+        QString(
+            "(select P.*, iif(K_F = %1, (select SUBNO_ID from SERVICE_TEIKYOU where NO_ID = SUB_NO), SUB_NO)"
+            " LINE from KAIGAKE_URIAGE_MASTER P) X where M_ZEINUKI_SIIRE2 <> 0")
+            .arg(PurchaseCause::Continued));
     return all;
   }
 };

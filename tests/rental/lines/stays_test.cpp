@@ -786,6 +786,19 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
       stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
 }
 
+TEST_F(TwoThings, whatGoesOnAfterAllCostsWhatItDidBeforeItsDaysWereTyped) {
+  confirmJuneOn(3);
+  run("update SYOHIN_T set M_TANKA = 6500, STANI = 650");
+  thisMonth([](RunningRentals &r) {
+    setEnd(r, wheelchair, {2026, 7, 10});
+    put(r.lines, wheelchair, {{"HIWARI_F", Proration::ByDay}, {"STANI", 200}, {"M_TANKA", 2000}});
+  });
+  thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {}); });
+  EXPECT_EQ(stored("select STANI, M_TANKA, M_KINGAKU, HIWARI_F from RENTARU_TYU"
+                   " where HON_CODE = :USER and HINMEI = '車いすA'"),
+      "600 6000 6000 1");
+}
+
 TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
   confirmJuneOn(3);
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 7}); });
