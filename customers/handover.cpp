@@ -289,9 +289,12 @@ void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {
               where HON_CODE = :USER and KENMEI_F = :RENTAL and KAKUNIN_F = :AWAITED)",
            R"(update RENTARU_TENKEN set SYAIN_CODE = :STAFF, SYAIN = %1
               where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and MUKOU_F = :IN_FORCE)",
-           R"(update NIXTUPOU_YOTEI set SYAIN_CODE = :STAFF, SYAIN = %1
+           R"(update NIXTUPOU_YOTEI Y set SYAIN_CODE = :STAFF, SYAIN = %1
               where TAISXYOU_CODE = :TARGET and CODE = :USER and J_F = :ORDINARY
-                and (KENMEI_F = :RENTAL and RENDAN_F is not null or TENKEN_F = :TIED))",
+                and (KENMEI_F = :RENTAL and RENDAN_F is not null or TENKEN_F = :TIED
+                  or KENMEI_F <> :RENTAL and RENDAN_F is not null and not exists (
+                    select 1 from DEN_MAIN V join SYAIN_ZAISYOKU S on S.SYAINCODE = V.SYAINCODE
+                    where V.DEN_NO = Y.DEN_NO)))",
        })
     batch.add(update.arg("(select SYAIN from SYAIN where SYAINCODE = :STAFF)"), given);
   batch.run(t);

@@ -27,8 +27,9 @@ bool hasOtherPayer(const Row &before, const Row &now);  // of a card, or a vouch
 bool hasMoved(const Row &before, const Row &now);
 bool isBilledAtHome(const Row &);
 
-// His lines and demos, and every drive, pickup, inspection and collection still to come. What was done stays
-// with whoever did it, what he planned himself with him, and a delivered rental with whoever won it.
+// His lines and demos, and every drive, pickup, inspection and collection still to come, also for what was
+// sold by somebody who has left. What was done stays with whoever did it, what he planned himself with him,
+// and a delivered rental with whoever won it.
 void handOver(Transaction &, const Value &HON_CODE, const Value &SYAINCODE);
 
 // His card stays, but nobody orders for him any more. He rents nothing then, and has nothing of the firm's.

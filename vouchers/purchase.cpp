@@ -114,7 +114,7 @@ static void goWithNewVoucher(Transaction &t, Record &purchase) {
   const Rows anew = t.rows(R"(
       select first 1 S.DEN_NO, S.NO_ID SUB_NO, coalesce(S.NOUHIN_DAY, V.KANRIXYOU_DAY) FIRST_DAY
       from DEN_KANRYOU V join DEN_SUB S on S.DEN_NO = V.DEN_NO
-      where V.HON_CODE = :USER and V.KENMEI_F = :KIND and V.AKA_KURO_F = :ORDINARY
+      where V.HON_CODE = :USER and V.KENMEI_F = :KIND and V.AKA_KURO_F = :ORDINARY and V.DEN_NO > :NO
         and S.SYOHIN_CODE = :PRODUCT and S.H_F = :NOT_ORDERED
         and exists (select 1 from DEN_MAIN where DEN_NO = :NO and KANRIXYOU_F = :DELETED)
         and not exists (select 1 from KAIGAKE_URIAGE_MASTER where DEN_NO = S.DEN_NO and SUB_NO = S.NO_ID)

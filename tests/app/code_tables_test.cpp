@@ -2,6 +2,7 @@
 
 #include "app/masters/doors.h"
 #include "app/password.h"
+#include "customers/handover.h"
 #include "payments/receivables/codes.h"
 #include "payments/receivables/owed.h"
 #include "tests/operator/operator.h"
@@ -139,7 +140,11 @@ TEST(CodeTables, whoeverLeavesHasHandedOverHisUsersAndTheirSalesFollow) {
       where SYAINCODE = 3 and KENMEI_F = 2 and KANRIXYOU_F = 2 and NYU_ZAN > 0 and SYUKIN_F = 1)");
   run("delete from NIXTUPOU_YOTEI");
   committed([&](Transaction &t) { collectAgain(t, sale); });  // after a payment was taken back
-  EXPECT_EQ(told("select distinct SYAIN_CODE from NIXTUPOU_YOTEI"), "2");
+  const QString collector = "select distinct SYAIN_CODE from NIXTUPOU_YOTEI";
+  EXPECT_EQ(told(collector), "2");
+  const Value user = connection->integer("select HON_CODE from DEN_MAIN where DEN_NO = :NO", {{"NO", sale}});
+  committed([&](Transaction &t) { handOver(t, user, 1); });
+  EXPECT_EQ(told(collector), "1") << "and whoever has its user next";
 }
 
 TEST(CodeTables, somebodyWhoCanSignInKeepsTheMaintenanceRight) {

@@ -1,7 +1,9 @@
 // What was paid, written off or drawn is typed in any order, late and wrongly at first, and he owes the same.
 #include "payments/corrections/payment_correction.h"
 #include "payments/invoices/debits.h"
+#include "payments/receivables/balances.h"
 #include "payments/receivables/write_off.h"
+#include "payments/users/user_payment.h"
 #include "tests/laws/insured.h"
 
 using namespace laws;
@@ -23,6 +25,43 @@ Deed correctsPayment(QDate day, Yen amount) {
             else
               c.cancel();
             agreed([&](Transaction &t) { c.write(t); });
+            askAnewIfTold();
+          }};
+}
+
+Deed wasPaidOn(QDate day, QDate on) {
+  return {day, "it was on " + display(on), [=](qint64 user) {
+            Payments::PaymentCorrection c(connection->integer(
+                "select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER", {{"USER", user}}));
+            c.edited.set("NYUKIN_DAY2", on);
+            agreed([&](Transaction &t) { c.write(t); });
+            askAnewIfTold();
+          }};
+}
+
+// Whoever collects it lets him off the rest.
+Deed isLet(QDate day, Yen amount, Yen rest) {
+  return {day, QString("pays %1 and is let off %2").arg(amount).arg(rest), [=](qint64 user) {
+            Payments::Payment p;
+            Payments::takeUser(p, Payments::debtor(user));
+            Payments::setKind(p, PaidBy::Collection);
+            p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", amount}, {"M_SYUKINNEBIKI", rest},
+                {"NEBIKINAIYOU", "集金時値引き"}, {"NYUKIN_SYAIN", "手塚 誠一"},
+                {"SYUKIN_SYAIN", "手塚 誠一"}, {"SYUKIN_SYAIN_CODE", 1}});
+            Payments::finishUserPayment(p);
+            committed([&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
+            askAnewIfTold();
+          }};
+}
+
+Deed billIsLowered(QDate day, Yen by) {
+  return {day, QString("May's bill is lowered by %1").arg(by), [=](qint64 user) {
+            Record bill("RIYOU_SEIKYU_TEISEI");
+            bill.start();
+            addBillRules(bill);
+            takeBill(bill, 0, billToCorrect(user, may));
+            put(bill, 0, {{"ZAN_GAKU", bill.integer("ZAN_GAKU") - by}, {"TEISEI_RIYU", "その他"}});
+            committed([&](Transaction &t) { storeBillCorrections(t, bill, may); });
             askAnewIfTold();
           }};
 }
@@ -66,7 +105,11 @@ QList<Law> ofPayments(QDate later) {
       {"correction", paid, {pays(due, 5000), correctsPayment(later, 5650)}, seen},
       {"undo", {}, {pays(due, 5650), correctsPayment(later, 0)}, seen},
       {"undo", paid, {pays(due, 5650), pays(d18, 4000), correctsPayment(later, 0)}, seen}};
-  if (!isClosed) all << Law{"late", paid, {typedLate}};
+  if (!isClosed)
+    all << Law{"late", paid, {typedLate}} << Law{"correction", paid, {pays(d12, 5650), wasPaidOn(later, due)}}
+        << Law{"order", {billIsLowered(d12, 650), pays(due, 5000)},
+               {pays(due, 5000), billIsLowered(later, 650)}, inTheEnd};
+  all << Law{"pieces", {isLet(due, 5000, 650)}, {isLet(due, 5000, 0), isLet(later, 0, 650)}, inTheEnd};
   for (const Fact &a : facts) {
     if (a.kind == Fact::Rental && a.name != "cheaper bed") continue;
     if (a.kind != Fact::Payment && a.kind != Fact::Certificate && later == late)
@@ -100,6 +143,10 @@ QList<Law> ofDebits() {
       {"order", paid, {byDebit, empty, pays(j15, 5650)}, inTheEnd},
       {"order", paid, {byDebit, empty, pays(j27, 5650)}, inTheEnd},
       {"undo", {byDebit}, {byDebit, pays(due, 5650), correctsPayment(d18, 0)}, inTheEnd},
+      {"order", {byDebit, billIsLowered(d12, 650), pays(due, 1000)},
+          {byDebit, pays(due, 1000), billIsLowered(d18, 650)}, inTheEnd},
+      {"order", {byDebit, isLet(due, 5000, 650)}, {byDebit, isLet(due, 0, 650), isLet(d18, 5000, 0)},
+          inTheEnd},
       {"undo", {byDebit}, {byDebit, pays(due, 5650), correctsPayment({2026, 6, 27}, 0)}, inTheEnd}};
   for (const Fact &a : facts)
     if (a.kind == Fact::Terms)

@@ -61,6 +61,7 @@ Fact inspected(const QString &name, Yen cost) {
       [=](Story &s) {
         if (s[name].isEmpty()) return false;
         s[name + "検収"] = "済";
+        if (s[name].section(' ', 0, 0) != yen) s.remove(name + "計");
         s[name] = yen + s[name].mid(s[name].indexOf(' '));
         return true;
       },
@@ -73,6 +74,15 @@ Fact inspected(const QString &name, Yen cost) {
         });
       },
       {june(24), july(1), july(6)}};
+}
+// Where its bill has another sum than cost and quantity. Another cost is reckoned anew.
+Fact billedAt(const QString &name, Yen sum) {
+  return {name + "の請求は" + display(sum) + "円",
+      [=](Story &s) { return s.contains(name + "検収") && becomes(s, name + "計", QString::number(sum)); },
+      [=](qint64 supplier) {
+        inspect(supplier, name, [=](Inspection &p) { p.set("M_ZEINUKI_SIIRE2", sum); });
+      },
+      {july(1), july(6)}};
 }
 Fact inspectionCancelled(const QString &name) {
   return {name + "の検収を取消", [=](Story &s) { return !s.take(name + "検収").isEmpty(); },
@@ -102,6 +112,23 @@ Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
       },
       on};
 }
+Fact paymentCorrected(Yen amount, QDate on) {
+  return {QString("最後の支払は%1円").arg(amount),
+      [=](Story &s) {
+        const QString last = s["_支払"], key = last.section(' ', 0, 0);
+        if (last.isEmpty() || (on > july(12) && last.contains("/06/"))) return false;  // closed
+        s[key] = QString::number(s[key].toInt() - last.section(' ', 1).toInt() + amount);
+        s["_支払"] = key + " " + QString::number(amount);
+        return true;
+      },
+      [=](qint64 supplier) {
+        SupplierPayment p(connection->integer(
+            "select max(NO_ID) from SIHARAI_MASTER where SIIRE_CODE = :SUPPLIER", {{"SUPPLIER", supplier}}));
+        p.set("M_SIHARAI", amount);
+        committed([&](Transaction &t) { p.save(t); });
+      },
+      {on}};
+}
 Fact paymentErased(QDate on) {
   return {"最後の支払を削除",
       [=](Story &s) {
@@ -124,7 +151,8 @@ const QList<Fact> facts{bought("甲", june(19)), bought("乙", june(23)), called
     inspectionCancelled("甲"), inspectionCancelled("乙"), billedOn("甲", june(23)), billedOn("甲", june(19)),
     billedOn("乙", july(1)), paid(1000, june(19), {june(19), july(1)}),
     paid(2000, june(30), {june(30), july(6)}), paid(2000, july(15), {july(15), july(21)}),
-    paymentErased(july(6)), paymentErased(july(15)), paymentErased(july(21))};
+    paymentErased(july(6)), paymentErased(july(15)), paymentErased(july(21)), billedAt("甲", 2900),
+    billedAt("甲", 3100), paymentCorrected(2000, july(6)), paymentCorrected(1000, july(21))};
 
 Course typed(const QList<Typed<Fact>> &said) {
   Course all;

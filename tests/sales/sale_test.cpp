@@ -166,6 +166,17 @@ TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
       << "a ledger may have closed them";
 }
 
+TEST(Sale, deletedLeavesItsPurchasesOutOfThoseBeforeIt) {
+  Clock::set(endOfJune);
+  const qint64 fromStock = ordered();
+  change("update DEN_SUB set H_F = 2 where DEN_NO = :NO", fromStock);
+  Completion(fromStock).save();
+  const qint64 sale = completed();
+  remove(sale);
+  const QString purchases = "select distinct DEN_NO from KAIGAKE_URIAGE_MASTER where DEN_NO >= %1";
+  EXPECT_EQ(listed(purchases.arg(fromStock)), QString::number(sale));
+}
+
 TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
   const qint64 sale = connection->integer(
       "select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'"
