@@ -9,10 +9,11 @@
 #include "vouchers/checks.h"
 #include "vouchers/later.h"
 #include "vouchers/lending.h"
+#include "vouchers/lent_days.h"
 #include "vouchers/trips.h"
 
 const VoucherRules deliveredRules{
-    ageByBirthday, serviceByCareLevel, limitByCareLevel, unitsInUse, addressByDelivery};
+    ageByBirthday, serviceByCareLevel, limitByCareLevel, unitsInUse, addressByDelivery, agreedEnd};
 const VoucherRules demoRules =
     VoucherRules{staffOfUser, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
 
@@ -23,19 +24,18 @@ static Case goesBackBeforeItComes(const Row &h, QDate back) {
 }
 
 void endByDelivery(Voucher &v) {
-  v.header.rule("NOUHIN_DAY", [&h = v.header] {
-    if (h.has("NOUHIN_DAY")) h.set("HIKIAGE_DAY", h.day("NOUHIN_DAY").addDays(7));
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {  // until it is ordered, nothing is agreed
+    if (h.has("NOUHIN_DAY")) h.set("HIKIAGE_YAKUSOKU_DAY", {});
   });
+  endMovesAlong(v);
   v.header.check("HIKIAGE_DAY", [](const Row &h, const Value &end) {
     if (end.index()) refuseAny({goesBackBeforeItComes(h, std::get<QDate>(end))});
   });
 }
 
 void endMovesAlong(Voucher &v) {
-  whenMoved(v.header, "NOUHIN_DAY", [&h = v.header](QDate before) {
-    const QDate delivery = h.day("NOUHIN_DAY"), end = h.day("HIKIAGE_DAY");
-    if (delivery.isValid() && (end < delivery || end == before.addDays(7)))
-      h.set("HIKIAGE_DAY", delivery.addDays(7));
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+    if (h.has("NOUHIN_DAY")) lendAWeek(h, h.day("NOUHIN_DAY"));
   });
 }
 

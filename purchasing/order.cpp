@@ -42,6 +42,50 @@ QString supplierToTell(Row line, QDate before, QDate now) {
          "\u00A0→\u00A0" + display(now);
 }
 
+static QString toCall(const Row &order) {
+  return "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
+}
+
+Rows standingOrders(Transaction &t, const Value &DEN_NO) {
+  return t.rows(R"(
+      select SUB_NO, SIIRE_CODE, SYOU_CODE, SIIRESAKI_NAME, HINMEI from HAXTUTIXYU_ZUMI
+      where DEN_NO = :NO and KANRIXYOU_F is null order by SIIRE_CODE, NO_ID)",
+      {{"NO", DEN_NO}});
+}
+
+static QString cancelled(const Rows &orders) {
+  QString all;
+  for (const Row &order : orders) all += toCall(order);
+  return all.isEmpty() ? all : "次の商品は、発注済みです。仕入先に、取り消しを連絡してください。" + all;
+}
+
+QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &before) {
+  const Rows now = t.rows(
+      "select SUB_NO, SIIRE_CODE, SYOU_CODE, HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F <> "
+      ":NOT_ORDERED",
+      {{"NO", DEN_NO}, {"NOT_ORDERED", Ordering::NotOrdered}});
+  const auto isNew = [&](const Row &order) {
+    return std::ranges::none_of(before, [&](const Row &r) { return r["SUB_NO"] == order["SUB_NO"]; });
+  };
+  Rows gone = before;
+  gone.removeIf([&](const Row &order) {
+    return std::ranges::any_of(now, [&](const Row &r) {
+      return r["SIIRE_CODE"] == order["SIIRE_CODE"] && r["SYOU_CODE"] == order["SYOU_CODE"] &&
+             (r["SUB_NO"] == order["SUB_NO"] || (r["HINMEI"] == order["HINMEI"] && isNew(r)));
+    });
+  });
+  return cancelled(gone);
+}
+
+QString suppliersToTellTime(const Rows &orders, const Value &time) {
+  QString all;
+  for (const Row &order : orders)
+    if (order.integer("H_F") == Ordering::Ordered && order.integer("HAISOU_F") == Shipping::FromSupplier &&
+        order.day("YOTEI_DAY") >= Clock::today())
+      all += toCall(order) + "　" + display(order["YOTEI_DAY"]) + "　" + display(time);
+  return all.isEmpty() ? all : "配送時間が変わりました。次の仕入先に連絡してください。" + all;
+}
+
 // "+ 0": by the voucher's orders to their trips, and not through all trips that ever were.
 static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
   return t.rows(R"(
@@ -81,7 +125,10 @@ static void tell(const Voucher &v, QStringList all) {
 }
 
 void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
-  const Rows before = ordersAndTrips(t, v.header["DEN_NO"]);
+  const Rows before = ordersAndTrips(t, v.header["DEN_NO"]), ordered = standingOrders(t, v.header["DEN_NO"]);
+  const QString time = v.header.integer("KENMEI_F") == Business::Renovation ? "KOUKI_TIME1" : "NOHIN_TIME";
+  const QList<Edited> changed = v.header.edited();
+  const bool newTime = !changed.isEmpty() && changed[0][time] != changed[0].was[time];
   // Whoever gives the user another home is told of all that was ordered to the former one.
   const Value leftHome = v.hasCard() && hasMoved(v.card, v.header.row()) ? v.card["ADDRESS"] : Value();
   writeAfterOrder(t, v, how);
@@ -93,24 +140,20 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
     const QString one = supplierToTell(order, order.day("YOTEI_DAY"), moved->day("YOTEI_DAY"));
     if (!one.isEmpty()) later += "\n" + one;
     if (isStillToCome(order) && hasMoved(order, *moved) && order["ADDRESS"] != leftHome)
-      elsewhere += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
+      elsewhere += toCall(order);
   }
   if (!later.isEmpty()) later.prepend("配送日が変わりました。次の仕入先に連絡してください。");
   if (!elsewhere.isEmpty())
     elsewhere.prepend("配送先が変わりました。次の仕入先に、新しい住所を連絡してください。");
-  tell(v, {later, elsewhere, fetchedInstead(t, v, before, now)});
+  tell(v, {suppliersToCancel(t, v.header["DEN_NO"], ordered), later,
+              newTime ? suppliersToTellTime(now, v.header[time]) : QString(), elsewhere,
+              fetchedInstead(t, v, before, now)});
 }
 
 void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
-  QString all;
-  for (const Row &order : t.rows(R"(
-           select SUB_NO, SIIRESAKI_NAME, HINMEI from HAXTUTIXYU_ZUMI
-           where DEN_NO = :NO and KANRIXYOU_F is null order by SIIRE_CODE, NO_ID)",
-           {{"NO", v.header["DEN_NO"]}}))
-    if (!v.came.contains(order.integer("SUB_NO")))
-      all += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
-  if (!all.isEmpty()) all.prepend("次の商品は、発注済みです。仕入先に、取り消しを連絡してください。");
-  tell(v, {all, fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
+  Rows ordered = standingOrders(t, v.header["DEN_NO"]);
+  ordered.removeIf([&](const Row &order) { return v.came.contains(order.integer("SUB_NO")); });
+  tell(v, {cancelled(ordered), fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
 }
 
 void confirmVoucherLine(Transaction &t, const Row &line) {

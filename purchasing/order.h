@@ -24,6 +24,13 @@ inline const QString fetchedThatDay =
 void writeAndTellSuppliers(Transaction &, Voucher &, const Writing &);
 void tellWhatIsCalledOff(Transaction &, Voucher &);  // before it is deleted: the same, and what hasn't come
 
+// Whose goods are needed no more, though he was to bring them: what was ordered before, and isn't now. What
+// was taken off to be ordered anew is.
+Rows standingOrders(Transaction &, const Value &DEN_NO);
+QString suppliersToCancel(Transaction &, const Value &DEN_NO, const Rows &before);
+// Who brings it to the customer himself has to come at another time. The order has its trip's YOTEI_DAY.
+QString suppliersToTellTime(const Rows &orders, const Value &time);
+
 void sendToShop(Record &line);                                // the firm's own address
 void confirmVoucherLine(Transaction &, const Row &line);      // its voucher's line takes what was decided
 void markOrdered(Transaction &, qint64 DEN_NO, Stage::Code);  // from then on the voucher can be completed

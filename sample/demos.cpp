@@ -85,7 +85,7 @@ static void addDemo(const Firm &firm, const Demo &d) {
   h.set("RENTARU_KIKAN", "全月");
   h.set("NOUHIN_DAY", day);
   h.set("NOHIN_TIME", "AM");
-  h.set("HIKIAGE_DAY", back);
+  for (const char *end : {"HIKIAGE_DAY", "HIKIAGE_YAKUSOKU_DAY"}) h.set(end, back);
   h.set("HIKIAGE_TIME", "PM");
   for (int product : d.products) addLine(v, product);
   v.save(demoWriting, d.stage);

@@ -7,6 +7,7 @@
 #include "customers/certificate.h"
 #include "customers/service.h"
 #include "customers/user.h"
+#include "lent_days.h"
 #include "line_rules.h"
 #include "terms.h"
 
@@ -67,16 +68,21 @@ void whenMoved(Record &r, const QString &day, const std::function<void(QDate bef
   });
 }
 
+// Half a month is kept: it is chosen again as soon as the rental starts in that month once more.
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore) {
   const QDate start = header.day("REN_SYOU_KAISI_DAY");
+  if (!start.isValid() || !startBefore.isValid() || Month(start) == Month(startBefore)) return false;
   const bool byDay = header.integer("HIWARI_F") == Proration::ByDay,
-             part = byDay || header.integer("RENTARU_KAISI_F") == Period::Half;
-  if (!part || !start.isValid() || !startBefore.isValid() || Month(start) == Month(startBefore)) return false;
+             half = header.integer("RENTARU_KAISI_F") == Period::Half,
+             isBack = header.has("HANTUKI_DAY") && Month(header.day("HANTUKI_DAY")) == Month(start);
+  if (!byDay && !half && !isBack) return false;
   if (byDay) priceByMonth(lines, header.integer("HOKEN_RITU"));
   if (byDay)
     put(header, 0, {{"HIWARI_F", Proration::None}, {"HIWARI", prorations.text(qint64(Proration::None))}});
-  put(header, 0, {{"RENTARU_KAISI_F", {}}, {"RENTARU_KIKAN", {}}});
-  return true;
+  if (half || isBack) header.set("HANTUKI_DAY", half ? Value(startBefore) : Value());
+  const Value period = isBack ? Value(qint64(Period::Half)) : Value();
+  put(header, 0, {{"RENTARU_KAISI_F", period}, {"RENTARU_KIKAN", periods.text(period)}});
+  return !isBack;
 }
 
 void costsAndShares(Voucher &v) {
@@ -223,7 +229,7 @@ void inspectionsByDelivery(Voucher &v) {
     const QDate delivery = h.day("NOUHIN_DAY");
     if (!delivery.isValid() || !came.isEmpty()) return;  // the first goods have come
     inspectTenDaysAfter(h, before, delivery);
-    if (!h.day("TEIKI_TENKENBI").isValid()) h.set("TEIKI_TENKENBI", delivery.addMonths(6));
+    inspectHalfYearly(h, before, delivery);
   };
   whenMoved(v.header, "NOUHIN_DAY", plan);
   whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&h = v.header](QDate before) {

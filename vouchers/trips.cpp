@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "header_rules.h"
+#include "lent_days.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
 #include "selling.h"
@@ -111,32 +112,39 @@ void goFirst(Transaction &t, const Parameters &codes, QDate typed, const QList<q
     go(t, codes + Parameters{{"UNTIL", qMax(first, typed)}}, typed, "Y.YOTEI_DAY <= :UNTIL and " + rest);
 }
 
-// A demo is fetched a week after all of it has come, or later where that was agreed. A line that goes back on
-// a day of its own does so, once it has come.
-void lendAWeek(Transaction &t, const Parameters &given) {
-  const QString follows =
-      "(HIKIAGE_DAY < :LAST or HIKIAGE_DAY = dateadd(7 day to cast(:LAST_BEFORE as date)))";
-  t.run(QString(R"(
-      update DEN_SUB S set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date))
-      where DEN_NO = :NO and (HIKIAGE_DAY < NOUHIN_DAY or %1
-        and HIKIAGE_DAY = (select HIKIAGE_DAY from DEN_MAIN where DEN_NO = S.DEN_NO)))")
-            .arg(follows),
-      given);
-  t.run("update DEN_MAIN set HIKIAGE_DAY = dateadd(7 day to cast(:LAST as date)) where DEN_NO = :NO and " +
-            follows,
-      given);
+void lendUntil(Transaction &t, const Parameters &given, QDate last) {
+  Record h("DEN_MAIN");
+  RowSet lines("DEN_SUB");
+  h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
+  lines.load(t, "select * from DEN_SUB where DEN_NO = :NO and HIKIAGE_DAY is not null", given);
+  const Value before = h["HIKIAGE_DAY"];
+  lendAWeek(h, last);
+  for (int i = 0; i < lines.size(); ++i)
+    if (lines[i]["HIKIAGE_DAY"] == before || lines[i]["HIKIAGE_DAY"] < lines[i]["NOUHIN_DAY"])
+      lines.set(i, "HIKIAGE_DAY", h["HIKIAGE_DAY"]);
+  h.apply(t);
+  lines.apply(t);
 }
 
-// A rental begins with its first line, and is inspected ten days later. A part month was chosen for the month
-// in which it was to begin.
-void startOn(Transaction &t, const Parameters &given, QDate first) {
+// A rental begins with its first line, and is inspected after its delivery; what was lent before, after its
+// start. A part month was chosen for the month in which it was to begin.
+void startOn(Transaction &t, const Parameters &given, const Row &was) {
   Voucher v;
   for (const auto rule : {periodOrByDay, daysByStart}) rule(v);
   v.header.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
   v.lines.load(t, "select * from DEN_SUB where DEN_NO = :NO", given);
-  const QDate before = v.header.day("REN_SYOU_KAISI_DAY");
-  v.header.set("REN_SYOU_KAISI_DAY", first);
-  inspectTenDaysAfter(v.header, before, first);
+  const Value inspected = v.header["TEIKI_TENKENBI"];
+  if (was["REN_SYOU_KAISI_DAY"] != was["STARTS"]) v.header.set("REN_SYOU_KAISI_DAY", was["STARTS"]);
+  if (was.integer("DK_F") == DemoSwitch::Switched) {
+    inspectTenDaysAfter(v.header, was.day("REN_SYOU_KAISI_DAY"), was.day("STARTS"));
+  } else {
+    inspectTenDaysAfter(v.header, was.day("NOUHIN_DAY"), was.day("FIRST_DAY"));
+    inspectHalfYearly(v.header, was.day("NOUHIN_DAY"), was.day("FIRST_DAY"));
+  }
+  t.run(
+      "update HON_MASTER set TENKEN_YOTEIDAY = :NOW where HON_CODE = :USER and TENKEN_YOTEIDAY = :BEFORE"
+      " and TENKEN_YOTEIDAY <> :NOW",
+      {{"USER", v.header["HON_CODE"]}, {"BEFORE", inspected}, {"NOW", v.header["TEIKI_TENKENBI"]}});
   v.header.apply(t);
   v.lines.apply(t);
 }
@@ -161,8 +169,6 @@ void workUntil(Transaction &t, const Parameters &codes, QDate before, QDate last
 
 // The voucher and its lines have the days of their trips.
 void follow(Transaction &t, const Parameters &codes, QDate worksEnded = {}) {
-  const QDate lastBefore =
-      t.row("select max(NOUHIN_DAY) DUE from DEN_SUB where DEN_NO = :NO", codes).day("DUE");
   t.run(R"(
       merge into DEN_SUB S
       using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY) Y
@@ -170,14 +176,13 @@ void follow(Transaction &t, const Parameters &codes, QDate worksEnded = {}) {
       when matched and S.KENMEI_F <> :WORKS then update set NOUHIN_DAY = Y.YOTEI_DAY)",
       codes);
   const Rows found = t.rows(
-      "select V.KENMEI_F, V.MITUMORI_F, V.KANRIXYOU_F, V.REN_SYOU_KAISI_DAY, min(Y.YOTEI_DAY + 0) FIRST_DAY,"
-      " max(Y.YOTEI_DAY + 0) LAST_DAY, min(S.RENTARU_KAISIDAY) STARTS" +
-          deliveries + " group by 1, 2, 3, 4",
+      "select V.KENMEI_F, V.MITUMORI_F, V.KANRIXYOU_F, V.DK_F, V.NOUHIN_DAY, V.REN_SYOU_KAISI_DAY,"
+      " min(Y.YOTEI_DAY + 0) FIRST_DAY, max(Y.YOTEI_DAY + 0) LAST_DAY, min(S.RENTARU_KAISIDAY) STARTS" +
+          deliveries + " group by 1, 2, 3, 4, 5, 6",
       codes);
   if (found.isEmpty()) return;
   const Row &v = found[0];
-  const Parameters given = codes + Parameters{{"FIRST", v["FIRST_DAY"]}, {"LAST", v["LAST_DAY"]},
-                                       {"LAST_BEFORE", lastBefore}, {"AT_ONCE", paidAtOnce}};
+  const Parameters given = codes + Parameters{{"FIRST", v["FIRST_DAY"]}, {"AT_ONCE", paidAtOnce}};
   const bool works = v.integer("KENMEI_F") == Business::Renovation,
              open = v.integer("KANRIXYOU_F") == Progress::Open;
   QStringList days{(works ? "KOUJI_DAY1" : "NOUHIN_DAY") + QString(" = :FIRST")};
@@ -189,9 +194,10 @@ void follow(Transaction &t, const Parameters &codes, QDate worksEnded = {}) {
   }
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
   if (open && works) workUntil(t, codes, worksEnded, v.day("LAST_DAY"));
-  if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendAWeek(t, given);
+  if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendUntil(t, codes, v.day("LAST_DAY"));
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");
-  if (starts && v["REN_SYOU_KAISI_DAY"] != v["STARTS"]) startOn(t, codes, v.day("STARTS"));
+  if (starts && (v["REN_SYOU_KAISI_DAY"] != v["STARTS"] || v["NOUHIN_DAY"] != v["FIRST_DAY"]))
+    startOn(t, codes, v);
 }
 }  // namespace
 

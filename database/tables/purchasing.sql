@@ -58,7 +58,8 @@ create table HAXTUTIXYUSYO (
   NYUKA_YO_DAY   date,
   YOTEI_DAY      date,             -- of its delivery
   H_ADRESS       address,
-  MOTO_DEN_NO    bigint            -- the number on the sheet, where the goods wait on another voucher now
+  MOTO_DEN_NO    bigint,           -- the number on the sheet, where the goods wait on another voucher now
+  NOHIN_TIME     varchar(20)       -- AM PM …, also that at which works begin
 );
 
 -- How far the closing of payables has come, one row

@@ -201,7 +201,9 @@ create table DEN_MAIN (
   J_MEIGI                 account_holder,
   J_FURIGANA              reading,
   HIHOKEN3                insured_no,
-  AKAKURO_F               bigint
+  AKAKURO_F               bigint,
+  HANTUKI_DAY             date,                -- half a month was chosen for this one, and it starts in another now
+  HIKIAGE_YAKUSOKU_DAY    date                 -- the agreed end of a demo, where that isn't a week after it came
 );
 
 -- Lines. NO_ID is the identity of a line for life; SUBINDEX only its position

@@ -187,8 +187,10 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   OrderForm s(owner, "単　独　発　注　変　更", line);
   const auto write = [&](Transaction &t) {
     lockAsRead(t, "DEN_MAIN", voucher);
+    const Rows ordered = standingOrders(t, voucher["DEN_NO"]);
     line.apply(t);
     confirmVoucherLine(t, line.row());
+    t.tell(suppliersToCancel(t, voucher["DEN_NO"], ordered));
   };
   const auto close = [&] {
     refuseAny({

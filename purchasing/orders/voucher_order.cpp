@@ -58,6 +58,7 @@ QDate VoucherOrder::neededOn(const Row &line) const {
 void VoucherOrder::write(Transaction &t, bool printed) {
   const Value number = voucher["DEN_NO"];
   refuseDeletedUser(t, voucher["HON_CODE"]);
+  const Rows ordered = standingOrders(t, number);
   markOrdered(t, voucher.integer("DEN_NO"), kind.MITUMORI_F);
   voucher.lockAsRead(t);
   if (printed)
@@ -69,7 +70,10 @@ void VoucherOrder::write(Transaction &t, bool printed) {
   }
   lines.apply(t);
   planTrips(t, number);
-  if (printed) noteSheets(t);
+  if (printed)
+    noteSheets(t);
+  else
+    t.tell(suppliersToCancel(t, number, ordered));  // else his sheet says so
   if (demo)
     t.run("update DEN_MAIN set NOUHIN_F = :DUE where DEN_NO = :NO",
         {{"NO", number}, {"DUE", DeliveryNote::Due}});
@@ -80,14 +84,14 @@ void VoucherOrder::write(Transaction &t, bool printed) {
 void VoucherOrder::noteSheets(Transaction &t) const {
   const Parameters given{{"NO", voucher["DEN_NO"]}, {"STAGE", kind.MITUMORI_F},
       {"ORDERED", Ordering::Ordered}, {"DELIVERY", Trip::Delivery}, {"DEMO_STAGE", Stage::DemoOrdered},
-      {"DEMO", demo ? 1 : 0}};
+      {"DEMO", demo ? 1 : 0}, {"TIME", voucher[isRenovation() ? "KOUKI_TIME1" : "NOHIN_TIME"]}};
   const qint64 last = t.integer("select max(KAI) from HAXTUTIXYUSYO where DEN_NO = :NO", given);
   static const QString told =
       "SIIRE_CODE, SYOU_CODE, M_SUURIXYOU, NYUKA_YO_DAY, H_ADRESS, SIIRESAKI_NAME, HINMEI, KATASIKI, "
       "TAISU_CODE";
   t.run(QString(R"(
-      insert into HAXTUTIXYUSYO (DEN_NO, SUB_NO, MITUMORI_F, KAI, YOTEI_DAY, %1)
-      select O.DEN_NO, O.SUB_NO, :STAGE, :KAI, Y.YOTEI_DAY, %2
+      insert into HAXTUTIXYUSYO (DEN_NO, SUB_NO, MITUMORI_F, KAI, YOTEI_DAY, NOHIN_TIME, %1)
+      select O.DEN_NO, O.SUB_NO, :STAGE, :KAI, Y.YOTEI_DAY, :TIME, %2
       from HAXTUTIXYU_T O left join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
       where O.DEN_NO = :NO and O.H_F = :ORDERED and O.SUB_NO > 0
         and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO
@@ -97,7 +101,7 @@ void VoucherOrder::noteSheets(Transaction &t) const {
             and S.SIIRE_CODE is not distinct from O.SIIRE_CODE and S.SYOU_CODE is not distinct from O.SYOU_CODE
             and S.M_SUURIXYOU is not distinct from O.M_SUURIXYOU and S.H_ADRESS is not distinct from O.H_ADRESS
             and S.NYUKA_YO_DAY is not distinct from O.NYUKA_YO_DAY
-            and S.YOTEI_DAY is not distinct from Y.YOTEI_DAY))")
+            and S.YOTEI_DAY is not distinct from Y.YOTEI_DAY and S.NOHIN_TIME is not distinct from :TIME))")
             .arg(told, "O." + QString(told).replace(", ", ", O.")),
       given + Parameters{{"KAI", last + 1}});
 }

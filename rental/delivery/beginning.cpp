@@ -18,7 +18,6 @@ static void linesStartTogether(Voucher &v) {
     const Value start = v.header["REN_SYOU_KAISI_DAY"];
     for (int i = 0; i < v.lines.size(); ++i)
       if (v.lines[i].day("RENTARU_KAISIDAY") == before) v.lines.set(i, "RENTARU_KAISIDAY", start);
-    inspectTenDaysAfter(v.header, before, v.header.day("REN_SYOU_KAISI_DAY"));
   });
 }
 

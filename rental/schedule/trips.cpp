@@ -2,6 +2,7 @@
 
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
+#include "purchasing/order.h"
 #include "rental/exchange.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/trips.h"
@@ -63,6 +64,7 @@ void moveTrip(Transaction &t, const Edited &trip) {
   if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");
   if (newTime)
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
+  if (newTime && delivery) t.tell(suppliersToTellTime({{trip}, trip.columns}, trip["TIME2"]));
   if (!newDay) return;
   if (delivery) {
     moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));

@@ -427,7 +427,7 @@ TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {
   demoOf(ordered);
   work({type("デモ終了日", "20260705"), mark("163"), press("商品削除"), press("OK"), choose("162"),
            type("原価", "999"), press("閉じる"), press("商品追加"), key(Qt::Key_Escape), press("前入力"),
-           type("原価", "777"), press("閉じる"), press("印刷終了")},
+           type("原価", "777"), press("閉じる"), press("印刷終了"), reads("取り消しを連絡"), press("OK")},
       show<Tdemohenkoufrm2>);
   EXPECT_EQ(stored("select O.SYOU_CODE, O.M_GENKA, O.H_F, O.HAXTUTIYU_DAY, L.HIKIAGE_DAY, Y.YOTEI_DAY"
                    " from HAXTUTIXYU_T O left join DEN_SUB L on L.NO_ID = O.SUB_NO"

@@ -182,8 +182,12 @@ TEST(Order, tellsEachSupplierWhatHasChangedSinceHisSheet) {
   print(first + sheet("仕入先2", "T-2", false, false));  // once more, since the fax was out of paper
   run("delete from HAXTUTIXYU_T where KATASIKI = 'T-2' and DEN_NO = " + display(dmdata.dmDEN_NO));
   print(first + sheet("仕入先2", "T-2", true, true));
+  const QList<Step> changed = sheet("仕入先1", "T-1", true, false) + sheet("仕入先2", "T-2", true, true);
+  run("update DEN_MAIN set NOHIN_TIME = 'PM' where DEN_NO = " + display(dmdata.dmDEN_NO));
+  print(changed);
   committed([&](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, delivery.addDays(1)); });
-  print(sheet("仕入先1", "T-1", true, false) + sheet("仕入先2", "T-2", true, true));
+  print(changed);
+  EXPECT_EQ(listed("select max(KAI) from HAXTUTIXYUSYO where DEN_NO = " + display(dmdata.dmDEN_NO)), "3");
 }
 
 TEST(Order, thatWaitsOnAVoucherOfItsOwnNamesTheNumberThatItsSupplierKnows) {

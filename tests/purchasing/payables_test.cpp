@@ -530,7 +530,9 @@ TEST(OrderLineOfASchedule, changesItsOwnLineAndTakesTheFirmsAddress) {
   dmdata.dmSENTAKU_DAY1 = QDate(2026, 6, 30);
   operate({type("入荷予定日", "20260701"), press("印刷終了"), reads("納品日をすぎています"), press("OK"),
       type("入荷予定日", "20260630"), pickIn("発注区分", "発注なし"), type("仕入先担当", "木村"),
-      press("店舗"), press("印刷終了")});
+      press("店舗"), press("印刷終了"),
+      reads("取り消しを連絡してください。\n" + line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI")),
+      press("OK")});
   EXPECT_TRUE(show<THAXTUTIYU_TANDOKUHENYOTEI>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmH_F, Ordering::NotOrdered);

@@ -549,7 +549,7 @@ TEST(Sale, afterItsOrderALineIsReplacedWithItsOrderAndTheBenefitFollows) {
   operate({type("配送日", "20260617"), type("配送日", "20260618"), pickIn("支払方法", "掛売1回"),
       mark("46,000"), press("商品削除"), press("OK"), press("商品追加"), cursorOn("保険対象"),
       tick("保険対象"), openPicker("商コード"), choose("入浴補助用具"), choose("YB-22"), press("閉じる"),
-      press("発注・印刷・終了")});
+      press("発注・印刷・終了"), reads("取り消しを連絡"), press("OK")});
   EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("SYOU_CODE, H_F", "HAXTUTIXYU_T", sale), "301/1 303/1 305/0");

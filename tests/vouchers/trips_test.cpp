@@ -106,7 +106,9 @@ TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
           {cell("貸出品2", "予定日", "2026/06/25"), press("OK"), press("終了")}, "06/24 06/25",
           "06/24 06/25"},
       {"it is taken off", show<Trenhenfrm2>,
-          {mark("貸出品2"), press("商品取消"), press("OK"), press("印刷・終了")}, "06/24", "06/24"},
+          {mark("貸出品2"), press("商品取消"), press("OK"), press("印刷・終了"), reads("取り消しを連絡"),
+              press("OK")},
+          "06/24", "06/24"},
   };
   move(1, {2026, 6, 23});
   dmdata.dmKIKAN_DAY1 = {2026, 6, 1};

@@ -373,7 +373,7 @@ TEST_F(Completion, followsACardThatChangesWhileItIsOpen) {
 TEST_F(Completion, aConfirmedLineKeepsTheDeliveryOfItsOrder) {
   const QString goods = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0].text("HINMEI");
   operate({choose(goods), pickIn("配送区分", "店舗へ入荷"), press("発注なし"), press("終了"),
-      reads("発注無し"), press("閉じる")});
+      reads("発注無し"), press("閉じる"), reads("取り消しを連絡"), press("OK")});
   ASSERT_TRUE(show<Thaxtutixyufrm2>(nullptr));
 
   // From the shop it is driven to where the voucher goes, or home.

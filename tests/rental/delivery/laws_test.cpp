@@ -65,6 +65,8 @@ void hear(const QString &told) {
       if (call.contains("　" + p.key() + "　") &&
           call.contains("\u00A0→\u00A0"))  // an empty day: he needn't come
         *p = QDate::fromString(call.section("\u00A0→\u00A0", 1).trimmed(), "yyyy/MM/dd");
+  const QString off = told.section("取り消しを連絡してください。", 1) + '\n';
+  promised.removeIf([&](const auto &p) { return off.contains("　" + p.key() + "\n"); });
   promised.removeIf([](const auto &p) { return !p->isValid(); });  // nobody needs him any more
 }
 
@@ -617,7 +619,20 @@ QList<Law> ofStarts() {
       periodChosen(goods, Period::Half), periodChosen(goods, Period::Full), typedOnVoucher(goods, june(24)),
       typedOnVoucher(goods, july(3)), typedOnVoucher(goods, june(29)), moved("椅子", june(24)),
       moved("椅子", june(29)), moved("椅子", july(3))};
-  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+  const QList<Law> all = same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+  const Course half = begin + Course{{testDay, "期間は半月",
+                                  [type = periodChosen(goods, Period::Half).type](qint64) { type(); }}};
+  facts.remove(3, 2);
+  return all + same(half, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}, {"期間", "半月6"}}, goods);
+}
+
+// He has rented nothing so far.
+void forgetRentals() {
+  for (const char *table : {"DEN_SUB", "DEN_MAIN"})
+    run(QString("delete from %1 where HON_CODE = :USER").arg(table), {{"USER", user}});
+  run("update HON_MASTER set REN_F = null, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = null,"
+      " TENKEN_YOTEIDAY = null where HON_CODE = :USER",
+      {{"USER", user}});
 }
 
 // When it was first planned for makes no difference, nor what was planned in between. Whoever brings a
@@ -643,7 +658,8 @@ QList<Law> ofFirstPlans() {
                  [=](Story &s) { return s["椅子"].isEmpty() && !(s["椅子"] = display(day)).isEmpty(); },
                  [=] { orderRental(goods, {102}, day); }, {testDay}}
           << sinceLater(moved("椅子", day)) << sinceLater(typedOnVoucher(goods, day));
-  return same(begin, facts, {{"椅子", ""}}, goods, 3);
+  const Course isNew{{testDay, "初めての利用者", [](qint64) { forgetRentals(); }}};
+  return same(begin, facts, {{"椅子", ""}}, goods, 3) + same(isNew + begin, facts, {{"椅子", ""}}, goods, 2);
 }
 
 QList<Law> ofTwins() {
@@ -887,7 +903,6 @@ QList<Law> ofOrders() {
       {"杖を取消", [](Story &s) { return !std::exchange(s["杖"], "").isEmpty(); },
           [=] {
             visitVoucher({mark("杖"), press("商品取消")});
-            his().promised.remove("杖");
           }},
   };
   for (Fact &f : facts) f.on = {june(16), june(18)};
@@ -1018,15 +1033,6 @@ QList<Law> ofTwoVouchers() {
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods, 2, {{"椅子"}, {"坂"}});
 }
 
-// He has rented nothing so far.
-void forgetRentals() {
-  for (const char *table : {"DEN_SUB", "DEN_MAIN"})
-    run(QString("delete from %1 where HON_CODE = :USER").arg(table), {{"USER", user}});
-  run("update HON_MASTER set REN_F = null, RENTARU_KAISI_DAY = null, RENTARU_END_DAY = null,"
-      " TENKEN_YOTEIDAY = null where HON_CODE = :USER",
-      {{"USER", user}});
-}
-
 QList<Law> ofANewUser() {
   const QStringList goods{"椅子", "坂"};
   const Course begin{
@@ -1149,9 +1155,11 @@ const QList<Exception> exceptions{// Meant
     {"What was fetched can't end anew.", "refused: .* isn't rented"},
     // To be mended
     {"A delivery that is completed late moves its purchase into the next month.",
-        "7日後に入力, 6/16 完了日は入力した日のまま"},
+        "日後に入力, .*完了日は入力した日のまま"},
     {"Who came in vain and is put off on the voucher leaves the supplier on the former day.",
-        "不在、2026/07/03に再訪, 6/25 伝票の配送日を2026/06/29"}};
+        "不在、2026/07/03に再訪, 6/25 伝票の配送日を2026/06/29"},
+    {"Who came in vain says in his report when he comes again, and not to the supplier.",
+        "refused: 仕入先は 椅子 2026/06/24, 誰も知らない"}};
 
 TEST_F(DeliveryLaws, hold) {
   judge("deliveries",

@@ -22,7 +22,10 @@ TEST(OrderedRental, losesALineAndGainsOneWithTheirOrdersAndDeliveries) {
   operate({mark(before[0].text("KATASIKI")), press("商品取消"), press("OK"), press("商品追加"),
       choose("特殊寝台貸与"), choose("KM-2000"), type("レンタル開始日", "20260531"), press("閉じる"),
       reads("前月以前は、入力できません。"), press("OK"), type("レンタル開始日", "20260625"), press("閉じる"),
-      choose("KM-2000"), reads("レンタル商品確認"), press("閉じる"), press("印刷・終了")});
+      choose("KM-2000"), reads("レンタル商品確認"), press("閉じる"), press("印刷・終了"),
+      reads("取り消しを連絡してください。\n" + before[0].text("SIIRESAKI_NAME") + "　" +
+            before[0].text("HINMEI")),
+      press("OK")});
   ASSERT_TRUE(show<Trenhenfrm2>(nullptr));
   ASSERT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmHAXTUTYU_INSATU_F, 1);
@@ -57,6 +60,27 @@ TEST(OrderedRental, isMovedWithTheFirstRentalOfANewUserAndWithItsDelivery) {
   EXPECT_EQ(days(), "2026/06/30/2026/06/30");
   EXPECT_EQ(stored("SYOKAI_TENKENBI", "DEN_MAIN", dmdata.dmDEN_NO), "2026/07/10");
   EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/30") << "whoever delivers it";
+}
+
+TEST(OrderedRental, tellsANewTimeToWhoBringsItHimself) {
+  callOpenVoucherOf(1045);
+  const Parameters number{{"NO", dmdata.dmDEN_NO}};
+  run("update HAXTUTIXYU_T set HAISOU_F = 1 where DEN_NO = :NO", number);
+  run("update HAXTUTIXYU_T set HAISOU_F = 2 where DEN_NO = :NO order by NO_ID rows 1", number);
+  run("update DEN_SUB set HINMEI = '貸出品' || SUBINDEX where DEN_NO = :NO", number);
+  const QString his =
+      told("select SIIRESAKI_NAME || '　' || HINMEI from HAXTUTIXYU_T where HAISOU_F = 2 and DEN_NO = " +
+           display(dmdata.dmDEN_NO));
+  const QList<Step> call{
+      reads("配送時間が変わりました。次の仕入先に連絡してください。\n" + his), press("OK")};
+  operate(QList<Step>{pickIn("配送時間", "PM"), press("印刷・終了")} + call);
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  operate(QList<Step>{cell("貸出品2", "時間", "AM"), cell("貸出品1", "時間", "AM"), press("終了"),
+              reads("配送時間が変わりました")} +
+          QList<Step>{press("OK")});
+  EXPECT_TRUE(show<Thaisouyofrm2>(nullptr) && allDone());
 }
 
 // One of its lines comes by way of the shop.

@@ -1,0 +1,2 @@
+update HAXTUTIXYUSYO S set NOHIN_TIME =
+    (select iif(M.KENMEI_F = 3, M.KOUKI_TIME1, M.NOHIN_TIME) from DEN_MAIN M where M.DEN_NO = S.DEN_NO);
