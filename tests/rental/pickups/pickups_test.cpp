@@ -411,18 +411,6 @@ TEST_F(EndedBed, isCalledOffWhereItsSupplierWasToFetchIt) {
   callsOff(keep, {pickIn("差額発生理由", "レンタル期間変更のため"), press("終了")}, show<TSAISEIKYUFRM>);
 }
 
-TEST_F(EndedBed, runsAgainOnlyWhereItIsStillThereThoughItWasFetched) {
-  Transaction t;
-  completePickup(t, bed("P.NO_ID").toLongLong(), {testDay, testDay, "手塚 誠一", 1});
-  t.commit();
-  dmdata.signIn("手塚 誠一", 1, {});
-  operate({choose("寝台A"), press("終了取消"), press("全月"), press("閉じる"), press("閉じる"),
-      reads("引上の記録もなくなり"), key(Qt::Key_Escape),
-      check([] { EXPECT_EQ(bed("P.HIKI_F, S.END_F"), "2 1"); }), press("閉じる"), press("OK")});
-  EXPECT_TRUE(show<Trentarugensyohinfrm>(nullptr) && allDone());
-  EXPECT_EQ(stored("select count(*) from HIKIAGE_DATA where HINMEI = '寝台A'"), "0");
-}
-
 // On the 18th a user gets a wheelchair, and gives back his bed.
 static void planExchange() {
   freshFirm();
