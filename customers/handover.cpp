@@ -4,6 +4,7 @@
 #include "app/goods.h"
 #include "app/working_dates.h"
 #include "billing.h"
+#include "certificate.h"
 #include "codes.h"
 #include "month_end.h"
 #include "platform/database/batch.h"
@@ -238,6 +239,8 @@ void confirmNumber(Transaction &t, const Row &card, const QString &column) {
 
 void saveCard(Transaction &t, Record &card, const Value &voucher) {
   refuseAny(emptied(card));
+  if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
+    refuseAny({certificationReversed(card.row())});
   const QList<Edited> changed = card.edited();
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              staff = hasOther(card, "SYAINCODE");

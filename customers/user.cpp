@@ -269,8 +269,14 @@ QList<Case> missing(const Row &card) {
 
 QList<Case> emptied(const Record &card) {
   QList<Case> all;
-  for (const Edited &c : card.edited())
+  for (const Edited &c : card.edited()) {
     for (const auto &[column, message] : needed) all << needs(c, column, message, !isEmpty(c.was[column]));
+    Row former = c.was;  // an account may be there that was not debited
+    former.set("SIHARA_F", PaymentWay::Debit);
+    const QList<Case> account = accountMissing(c, !isFunded(c)), before = accountMissing(former, true);
+    for (qsizetype i = 0; i < account.size(); ++i)
+      if (!before[i].holds) all << account[i];
+  }
   return all;
 }
 

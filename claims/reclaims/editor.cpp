@@ -12,7 +12,6 @@
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
-#include "rental/lines/ending.h"
 #include "rental/lines/month_dialogs.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
@@ -186,7 +185,6 @@ void CorrectionScreen::openLine(int line) {
   const bool before = ended();
   handLine(c, line);
   if (!show<Trentanhenkoufrm_k>(this)) return;
-  if (c.reachesRentals() && !mayRunAgain(*this, c.lines[line], c.lines[line]["SUBNO_ID"])) return;
   c.takeLine(line, dmdata.line);
   if (!before && ended()) tellWhatRunsOn();
   goToAwaitingOk(*grid, c);

@@ -133,12 +133,13 @@ QList<Row> notOver(const QList<Row> &debits, Month claimed) {
 
 void printRequest(Listing &l, Month claimed) {
   const bool isFirst = !wasRequested(claimed);
-  const bool anew = haveDebitsChanged(claimed) &&
-                    l.confirm("引落依頼",
-                        "前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。\n\n"
-                        "キャンセルすると、前回の依頼のまま印刷します。");
-  if (!l.write([=](Transaction &t) { requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once); }))
-    return;
+  const auto request = [=](Transaction &t) {
+    const bool anew = haveDebitsChanged(claimed) &&
+                      t.asks("前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。",
+                          "新しい引落額で依頼", "前回の依頼のまま印刷");
+    requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once);
+  };
+  if (!l.write(request)) return;
   l.reload();
   const QList<Row> asked = isFirst ? l.rows.all() : notOver(l.rows.all(), claimed);
   Yen sum = 0;

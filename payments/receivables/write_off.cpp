@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "app/working_dates.h"
 #include "claims/monthly/by_hand.h"
+#include "claims/review/review.h"
 #include "customers/billing.h"
 #include "payments/invoices/debits.h"
 #include "platform/database/filling.h"
@@ -37,10 +38,13 @@ static QString pendingOf(Transaction &t, const Row &a) {
 static const QString takeBackFirst =
     "損金にする場合は、先に「利用者請求残高訂正」で、請求額を元に戻してください。";
 
-void refuseLoweredByHand(const Row &application, const std::function<bool(const QString &question)> &isSame) {
-  Transaction t;
-  for (const QString &lowered : loweredByHand(t, application))
-    if (isSame(lowered + "\n\n今回の損金は、これと同じ内容ですか。")) throw Refused(takeBackFirst);
+// Where the bill was lowered by hand for the same reason, it would be lowered twice.
+static void refuseLoweredByHand(Transaction &t, const Row &a) {
+  for (const QString &lowered : loweredByHand(t, a))
+    if (t.asks(a.text("NAME") + "　" + servedIn(a).text() + "提供分\n" + lowered +
+                   "\n\n今回の損金は、これと同じ内容ですか。",
+            "同じ内容", "別の内容"))
+      throw Refused(takeBackFirst);
 }
 
 static QString loweredOnBill(Transaction &t, const Row &a) {
@@ -100,6 +104,7 @@ void applyForWriteOffs(Transaction &t, RowSet &applications) {
   applications.apply(t);
   for (int i = applications.size(); i--;)  // the last one typed is told what the others leave
     requireOwed(t, applications[i], decidedAndPending);
+  for (const Row &a : applications.all()) refuseLoweredByHand(t, a);
 }
 
 static void moveOn(

@@ -8,8 +8,6 @@
 // the application. Gives why there is nothing to write off.
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
-// Where the bill was lowered by hand for the same reason, it would be lowered twice.
-void refuseLoweredByHand(const Row &application, const std::function<bool(const QString &question)> &isSame);
 void markApplied(RowSet &applications, int row);  // today, by whoever is signed in
 void applyForWriteOffs(Transaction &, RowSet &applications);
 

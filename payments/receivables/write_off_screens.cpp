@@ -149,8 +149,6 @@ SCREEN(TSONKIN_SINKI_FRM) {
   for (const char *column : {"NEN", "TUKI"}) d.r.rule(column, [&] { takeBilling(d.r); });
   return d.run([&] {
     checkApplication(d.r);
-    refuseLoweredByHand(
-        d.r.row(), [&d](const QString &question) { return d.asks(question, "同じ内容", "別の内容"); });
     d.confirmWith(application);
   });
 }

@@ -11,7 +11,6 @@
 #include "customers/month_end.h"
 #include "customers/user.h"
 #include "doors.h"
-#include "ending.h"
 #include "month_dialogs.h"
 #include "platform/forms/soon.h"
 #include "platform/print/preview.h"
@@ -269,7 +268,7 @@ void CurrentRentals::openCard(Link::To whose, const QString &column, const QStri
 void CurrentRentals::openLine(int line) {
   handLine(r, line);
   if (onlyShows) return void(show<Trentanhenkoudenfrm>(this));
-  if (!show<Trentanhenkoufrm>(this) || !mayRunAgain(*this, r.lines[line], r.lines[line]["NO_ID"])) return;
+  if (!show<Trentanhenkoufrm>(this)) return;
   r.takeLine(line, dmdata.line);
   goToAwaitingOk(*grid, r);
 }

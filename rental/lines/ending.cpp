@@ -1,7 +1,5 @@
 #include "ending.h"
 
-#include "app/dm_data.h"
-#include "rental/codes.h"
 #include "rental/times.h"
 
 QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
@@ -28,18 +26,4 @@ void withdrawWithDays(Record &line, const QStringList &days, const QString &word
       line.set(word, {});
       line.set(flag, 0);
     });
-}
-
-bool mayRunAgain(Screen &s, const Row &line, const Value &NO_ID) {
-  const auto hasEnded = [](const Row &l) { return l.integer("END_F") == LineEnd::Ended; };
-  if (!hasEnded(line) || hasEnded(dmdata.line)) return true;
-  const Rows fetched =
-      connection->rows("select JITU_HIKI_DAY from HIKIAGE_ZUMI where SUB_NO = :LINE and MITUMORI_F = :RENTED",
-          {{"LINE", NO_ID}, {"RENTED", Stage::Ordered}});
-  return fetched.isEmpty() ||
-         s.confirm("終了取消",
-             QString(
-                 "「%1」は、%2に引上済みです。\n終了を取り消すと、引上の記録もなくなり、レンタルが続きます。"
-                 "利用者宅に商品がある場合だけ、取り消してください。")
-                 .arg(line.text("HINMEI"), display(fetched[0]["JITU_HIKI_DAY"])));
 }

@@ -9,7 +9,3 @@ QList<Case> pickupDayMissing(const Row &line);  // or its time
 
 // What was confirmed holds for the days that were checked: another day takes `word` and `flag` back.
 void withdrawWithDays(Record &line, const QStringList &days, const QString &word, const QString &flag);
-
-// After the dialog of a line: an end that it has taken back forgets that the goods were fetched. Asks whether
-// they are there.
-bool mayRunAgain(Screen &, const Row &line, const Value &NO_ID);

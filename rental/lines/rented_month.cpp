@@ -164,12 +164,30 @@ qint64 RentedMonth::periodWithoutEnd(int line) const {
   return agreedPeriod(running);
 }
 
+// Of these lines, which had ended. An end that is taken back forgets that the goods were fetched.
+static void askWhatRunsAgain(Transaction &t, const QList<Row> &hadEnded, const QString &NO_ID) {
+  QStringList goods;
+  for (const Row &line : hadEnded) {
+    if (hasEnded(line)) continue;
+    for (const Row &pickup :
+        t.rows("select JITU_HIKI_DAY from HIKIAGE_ZUMI where SUB_NO = :LINE and MITUMORI_F = :RENTED",
+            {{"LINE", line[NO_ID]}, {"RENTED", Stage::Ordered}}))
+      goods << line.text("HINMEI") + "　" + display(pickup["JITU_HIKI_DAY"]);
+  }
+  if (!goods.isEmpty())
+    t.confirm("終了取消", "次の商品は、引上済みです。\n" + goods.join('\n') +
+                              "\n\n終了を取り消すと、引上の記録もなくなり、レンタルが続きます。"
+                              "利用者宅に商品がある場合だけ、取り消してください。");
+}
+
 void RentedMonth::askAboutPickups(Transaction &t) {
   askWhatNeverCame(t);
   QList<Row> hadEnded;
   for (const Edited &line : lines.edited())
     if (hasEnded(line.was)) hadEnded << line;
-  t.tell(fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID"));
+  const QString NO_ID = isConfirmed() ? "SUBNO_ID" : "NO_ID";
+  askWhatRunsAgain(t, hadEnded, NO_ID);
+  t.tell(fetchersToTell(t, hadEnded, NO_ID));
   askWhatIsStillThere(t);
 }
 

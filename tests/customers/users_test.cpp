@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
+#include "customers/handover.h"
 #include "customers/user.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -251,6 +252,21 @@ TEST(Users, keepTheAccountFromWhichTheyAreDebited) {
       press("OK"), closeWindow(), press("OK")});
   EXPECT_FALSE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
+}
+
+// A correction, a deletion and a voucher store it, too.
+TEST(Users, loseNoAccountAndNoCertificationWhicheverDoorStoresTheirCard) {
+  run("update HON_MASTER set SIHARA_F = 2, SEIKATUHOGO_F = 1, GINKOU_KOUZANO = '1234567',"
+      " KAIGONINTEI_DAY1 = '2026-04-01', KAIGONINTEI_DAY2 = '2028-03-31' where HON_CODE = 1001");
+  for (const Parameter &slip :
+      {Parameter{"GINKOU_KOUZANO", {}}, Parameter{"KAIGONINTEI_DAY2", QDate(2026, 3, 31)}}) {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = 1001");
+    card.set("TEL", "1");
+    committed([&](Transaction &t) { saveCard(t, card); });
+    card.set(slip.name, slip.value);
+    EXPECT_THROW(committed([&](Transaction &t) { saveCard(t, card); }), Refused) << slip.name.toStdString();
+  }
 }
 
 TEST(Users, areFoundByNumbersAsTheyAreTyped) {

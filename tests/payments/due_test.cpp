@@ -225,7 +225,7 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   remember();
   pays(100);
   focusMonth(july);
-  operate({press("印刷"), reads("引落額が変わっています"), press("キャンセル"), closeWindow(),
+  operate({press("印刷"), reads("引落額が変わっています"), press("前回の依頼のまま印刷"), closeWindow(),
       reads("金額合計 1,110"), press("閉じる")});
   show<Tyubinitifrm>(nullptr);
   EXPECT_TRUE(allDone());

@@ -262,15 +262,17 @@ TEST_F(ByHand, aCorrectionThatAColleagueHasFollowedUpIsNotChanged) {
 
 // A bill lowered by hand and a write-off would both lower what is asked for.
 TEST_F(ByHand, whatABillNoLongerAsksForIsNotWrittenOffToo) {
-  run("delete from SONKIN_MASTER");
   Record a("SONKIN_MASTER");
-  a.start();
-  put(a, 0,
-      {{"HON_CODE", A}, {"NAME", "A"}, {"NEN", 2026}, {"TUKI", 6}, {"M_URIAGE", 600}, {"RIYUU", "死亡"}});
   const auto mayWriteOff = [&](Matter matter) {
-    return refusal(Clock::today(), [&](Transaction &) {
+    run("delete from SONKIN_MASTER");
+    a.start();
+    put(a, 0,
+        {{"HON_CODE", A}, {"NAME", "A"}, {"NEN", 2026}, {"TUKI", 6}, {"M_URIAGE", 600}, {"RIYUU", "死亡"}});
+    return refusal(Clock::today(), [&](Transaction &t) {
+      t.answer = [=](const Question &) { return matter == Matter::Same ? QList<int>{0} : QList<int>(); };
       checkApplication(a);
-      refuseLoweredByHand(a.row(), [=](const QString &) { return matter == Matter::Same; });
+      markApplied(a, 0);
+      applyForWriteOffs(t, a);
     });
   };
   correctBill(june, 1800, "死亡");
@@ -281,8 +283,6 @@ TEST_F(ByHand, whatABillNoLongerAsksForIsNotWrittenOffToo) {
   correctJuneAgain(2400, "死亡");
   EXPECT_EQ(mayWriteOff(Matter::Same), "");
 
-  markApplied(a, 0);
-  on(Clock::today(), [&](Transaction &t) { applyForWriteOffs(t, a); });
   a.set("SYOUNIN_F", Approval::Approved);
   on(Clock::today(), [&](Transaction &t) { decideWriteOff(t, a.row()); });
   EXPECT_EQ(correctedOnNextBill(A), -600) << "so that nobody lowers the bill as well";

@@ -345,6 +345,23 @@ TEST_F(Reclaims, aHoldThatWasClaimedByMistakeIsPutBackUntilTheBuild) {
   EXPECT_EQ(claimData() + rows(hold), "8 再請求 1600 12800 09/25 1\n");
 }
 
+// He rents nothing by now. A colleague finds out meanwhile that the number is C's, not B's.
+TEST_F(Reclaims, aNumberReachesTheCardOnlyIfWhoeverElseHasItIsKnown) {
+  run("delete from DEN_SUB");
+  for (const QString table : {"HON_MASTER", "SERVICE_MASTER"})
+    run("update " + table + " set HIHOKENNNO = '00000000' || HON_CODE where HON_CODE > 1");
+  const auto isCs = [] {
+    run("update HON_MASTER set HIHOKENNNO = iif(HON_CODE = 13, '0000000012', '0000000099')"
+        " where HON_CODE in (12, 13)");
+  };
+  dmdata.dmDEN_NO = recordOf(A, may);
+  operate({type("被保険番号", "0000000012"), pickIn("差額発生理由", "レンタル期間変更のため"), press("終了"),
+      press("利用者カードも変更"), reads("コード 12"), check(isCs), press("OK"), reads("コード 13"),
+      press("キャンセル")});
+  EXPECT_TRUE(show<TSAISEIKYUFRM>(nullptr) && allDone());
+  EXPECT_EQ(rows("select HIHOKENNNO from HON_MASTER where HON_CODE = 11"), "0000000011\n");
+}
+
 TEST_F(Reclaims, aHoldWhoseDeadlineHasComeIsNamedBeforeTheBuild) {
   holdMay();  // until August
   build(may);

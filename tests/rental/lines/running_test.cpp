@@ -171,12 +171,12 @@ static const QString fetched = "select count(*) from HIKIAGE_ZUMI where HON_CODE
 
 TEST_F(Running, whatWasFetchedRunsAgainOnlyIfItIsThere) {
   fetchWheelchair();
-  const auto takeBack = [](const QString &answer) {
-    return QList<Step>{choose("車いすA"), press("終了取消"), press("全月"), press("閉じる"),
-        reads("2026/06/13に引上済みです"), press(answer)};
+  const auto save = [](const QString &answer) {
+    return QList<Step>{press("閉じる"), reads("車いすA　2026/06/13"), press(answer)};
   };
-  operate(takeBack("キャンセル") + QList<Step>{check([=] { EXPECT_EQ(stored(fetched), "1"); })} +
-          takeBack("OK") + QList<Step>{press("閉じる"), closeWindow()});
+  operate(QList<Step>{choose("車いすA"), press("終了取消"), press("全月"), press("閉じる")} +
+          save("キャンセル") + QList<Step>{check([=] { EXPECT_EQ(stored(fetched), "1"); })} + save("OK") +
+          QList<Step>{closeWindow()});
   EXPECT_TRUE(changeRentalsOf(nullptr, user) && allDone());
   EXPECT_EQ(stored(fetched), "0");
 }
