@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "customers/user.h"
+#include "exchange.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
@@ -133,6 +134,14 @@ void RentedMonth::askAboutPickups(Transaction &t) {
     if (hasEnded(line.was)) hadEnded << line;
   t.tell(fetchersToTell(t, hadEnded, isConfirmed() ? "SUBNO_ID" : "NO_ID"));
   askWhatIsStillThere(t);
+}
+
+void RentedMonth::askAboutExchanges(Transaction &t) {
+  QSet<qint64> ended;
+  for (const Edited &line : lines.edited())
+    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
+  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
+  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
 }
 
 // In any month but this one, which is being changed
