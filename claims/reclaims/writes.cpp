@@ -39,6 +39,7 @@ Month RecordCorrection::claimMonth() const {
 qint64 RecordCorrection::write(Transaction &t) {
   Cycle::locked(t).requireNoBuildSince(cycle);
   requireCorrectable(t);
+  askAboutExchanges(t);
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.lockAsRead(t);
   if (reachesRentals()) askAboutPickups(t);

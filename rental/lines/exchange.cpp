@@ -1,6 +1,5 @@
 #include "exchange.h"
 
-#include "app/goods.h"
 #include "app/working_dates.h"
 #include "decision.h"
 #include "vouchers/terms.h"
@@ -10,7 +9,7 @@ static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_
 
 static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended; }
 static bool isCharged(const Row &l) {
-  return !isDiscount(l) && l.integer("M_KINGAKU") && l.integer("RENTARU_KIKAN_F") != Period::NoCharge;
+  return l.integer("M_KINGAKU") > 0 && l.integer("RENTARU_KIKAN_F") != Period::NoCharge;  // no discount
 }
 
 // In the month of its end, which may follow the one that is open

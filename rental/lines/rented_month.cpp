@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "customers/user.h"
+#include "exchange.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
@@ -189,6 +190,14 @@ void RentedMonth::askAboutPickups(Transaction &t) {
   askWhatRunsAgain(t, hadEnded, NO_ID);
   t.tell(fetchersToTell(t, hadEnded, NO_ID));
   askWhatIsStillThere(t);
+}
+
+void RentedMonth::askAboutExchanges(Transaction &t) {
+  QSet<qint64> ended;
+  for (const Edited &line : lines.edited())
+    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
+  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
+  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
 }
 
 // In any month but this one, which is being changed

@@ -9,7 +9,6 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
-#include "exchange.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/purchase.h"
@@ -277,14 +276,6 @@ void RunningRentals::writeDays(Transaction &t) {
   loadDays(t, now, card.integer("HON_CODE"), month());
   now.set("TE_NISUU", typedDays());
   now.apply(t);
-}
-
-void RunningRentals::askAboutExchanges(Transaction &t) {
-  QSet<qint64> ended;
-  for (const Edited &line : lines.edited())
-    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
-  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
-  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
 }
 
 void RunningRentals::write(Transaction &t) {

@@ -42,7 +42,6 @@ private:
   bool hasFallen() const;
   void hold(Transaction &);
   void askWhatHePays(Transaction &);
-  void askAboutExchanges(Transaction &);
   void writeDays(Transaction &);
   void writeDifference(Transaction &);
 };

@@ -91,6 +91,20 @@ TEST_F(Reclaims, aReturnedClaimIsCorrectedChangedAndClaimedAgain) {
   EXPECT_THROW(RecordCorrection(Reclaim, recordOf(A, may)), Refused);  // booked
 }
 
+// The wheelchair had come on 10 May in place of the bed, as the care manager tells in June.
+TEST_F(Reclaims, anExchangeThatIsHeardOfLaterIsChargedOnceIfSomebodySaysSo) {
+  run("update SERVICE_TEIKYOU set RENTARU_KAISIDAY = '2026-05-10' where HINMEI = '車いす'");
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  const int bed = c.lines.find("HINMEI", "ベッド");
+  Row line = c.voucherLine(bed);
+  line.set("END_F", qint64(LineEnd::Ended));
+  line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 5, 12));
+  c.takeLine(bed, line);
+  c.check();
+  committed([&](Transaction &t) { c.write(t); }, {"新しい商品だけ請求"});
+  EXPECT_EQ(rows("select TANI, RIYOU_SEIKYU from SERVICE_MASTER where HON_CODE = 11"), "600 1200\n");
+}
+
 // The wheelchair costs 5,500 yen. June is confirmed, and would be claimed at 6,000 again.
 TEST_F(Reclaims, whatWasWrongIsPutRightInTheMonthThatIsSentNext) {
   decided(Verdict::Returned);
