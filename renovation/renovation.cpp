@@ -22,9 +22,17 @@ static void completedWhenWorksEnd(Voucher &v) {
   });
 }
 
-static void endMovesWithStart(Voucher &v) {
+// An end that was typed since stands, unless that would be before the start.
+static bool takeAsLongAsPlanned(const Row &h, QDate start, const QList<Edited> &read) {
+  const auto length = [](const Row &works, QDate from) { return from.daysTo(works.day("KOUJI_DAY2")); };
+  return length(h, start) == 0 || length(h, h.day("KOUJI_DAY1")) < 0 ||
+         (!read.isEmpty() && length(h, start) == length(read[0].was, read[0].was.day("KOUJI_DAY1")));
+}
+
+void endMovesWithStart(Voucher &v) {
   whenMoved(v.header, "KOUJI_DAY1", [&h = v.header](QDate before) {
-    if (before.isValid() && h.has("KOUJI_DAY1")) endWith(h, before, h.day("KOUJI_DAY1"));
+    if (before.isValid() && h.has("KOUJI_DAY1"))
+      endWith(h, takeAsLongAsPlanned(h, before, h.edited()) ? before : QDate(), h.day("KOUJI_DAY1"));
   });
 }
 
@@ -132,8 +140,20 @@ static void settleOrders(Transaction &t, const Voucher &v) {
   orders.apply(t);
 }
 
+// Somebody found nobody and came again: then they began.
+static void takeSecondVisit(Voucher &v) {
+  const Row went = connection->row(
+      QString("select %1 BEGAN, %2 ENDS from DEN_MAIN M where DEN_NO = :NO").arg(worksBegin, worksEnd),
+      goingCodes + Parameters{{"NO", v.header["DEN_NO"]}});
+  if (went.has("BEGAN") && went.day("BEGAN") <= Clock::today())
+    v.header.unchecked([&] {
+      put(v.header, 0, {{"KOUJI_DAY1", went["BEGAN"]}, {"KOUJI_DAY2", went["ENDS"]}});
+    });
+}
+
 void openToFinish(Voucher &v) {
   openToComplete(v);
+  takeSecondVisit(v);
   for (int i = 0; i < v.lines.size(); ++i) {
     keepAsOrdered(v.lines, i);
     v.lines.set(i, "KAKUNIN", {});

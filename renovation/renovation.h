@@ -5,6 +5,7 @@
 
 // Up to the order
 extern const VoucherRules newWorksRules, copiedWorksRules, changedWorksRules;
+void endMovesWithStart(Voucher &);
 extern const Writing worksWriting;
 void startWorks(Voucher &);
 void copyWorks(Voucher &);  // a new one with the contents, the cover and the lines of dmDEN_NO

@@ -8,29 +8,33 @@
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
 #include "vouchers/sold_lists.h"
+#include "vouchers/trips.h"
 
 namespace {
 struct Schedule {
   bool inPeriod = true, openOnly = true, ofStaff = false;
 
-  // Few vouchers are open, and few trips lie in a period: the search begins with those.
+  // Few vouchers are open, and few trips lie in a period: the search begins with those. Open works stand on
+  // the days on which they go on.
   QString vouchers() const {
     const QString theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
     if (openOnly)
       return QString(R"(
           DEN_MIKANRYOU M where exists (
-            select 1 from HAISOU_YOTEI
-            where H_F = :OUTSTANDING and KENMEI_F = :WORKS and DEN_NO = M.DEN_NO%1)%2)")
-          .arg(inPeriod ? " and YOTEI_DAY + 0 between :FIRST and :LAST" : "", theirs);
+            select 1 from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
+            where Y.H_F = :OUTSTANDING and Y.KENMEI_F = :WORKS and Y.DEN_NO = M.DEN_NO%1)%2)")
+          .arg(inPeriod ? " and " + goesOn + " between :FIRST and :LAST" : "", theirs);
     return QString(R"(
         DEN_MAIN M join (
           select distinct DEN_NO PLANNED from HAISOU_YOTEI
           where H_F = :OUTSTANDING and KENMEI_F = :WORKS%1) on PLANNED = M.DEN_NO%2)")
         .arg(inPeriod ? " and YOTEI_DAY between :FIRST and :LAST" : "", theirs);
   }
-  const Parameters given{{"OUTSTANDING", TripState::Outstanding}, {"CLOSED", TripState::Closed},
-      {"WORKS", Business::Renovation}, {"DELIVERED", DeliveryNote::Issued}, {"FIRST", dmdata.dmKIKAN2_DAY1},
-      {"LAST", dmdata.dmKIKAN2_DAY2}, {"STAFF", dmdata.dmSYAINCODE}};
+  const Parameters given =
+      goingCodes + Parameters{{"OUTSTANDING", TripState::Outstanding}, {"CLOSED", TripState::Closed},
+                       {"WORKS", Business::Renovation}, {"DELIVERED", DeliveryNote::Issued},
+                       {"FIRST", dmdata.dmKIKAN2_DAY1}, {"LAST", dmdata.dmKIKAN2_DAY2},
+                       {"STAFF", dmdata.dmSYAINCODE}};
 
   // Only of vouchers that are still open: the search of past works needs the rows of the completed ones.
   void closeFinished() const {
@@ -47,12 +51,13 @@ struct Schedule {
 
   Rows read() const {
     if (ofStaff) closeFinished();  // the others show them this once more
-    const Rows works = connection->rows(QString(R"(
-        select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, KOUJI_DAY1, KOUKI_TIME1,
-          KOUJI_DAY2, KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F,
+    const Rows works = connection->rows(
+        QString(R"(
+        select DEN_NO, HON_CODE, NAME, ADDRESS, TATEMONO, TEL, KOUJI_HOUHOU, %2 KOUJI_DAY1, KOUKI_TIME1,
+          %3 KOUJI_DAY2, KOUKJI_TIME2, KOUJI_YOTEITIME, SYAIN, SYAINCODE, KANRIXYOU_F,
           trim(KAIGOHOKEN_NO) KAIGOHOKEN_NO, iif(NOUHIN_F = :DELIVERED, 1, 0) DELIVERED
-        from %1 order by KOUJI_DAY1, KOUKI_TIME1, DEN_NO)")
-                                            .arg(vouchers()),
+        from %1 order by 8, KOUKI_TIME1, DEN_NO)")
+            .arg(vouchers(), openOnly ? worksBegin : "M.KOUJI_DAY1", openOnly ? worksEnd : "M.KOUJI_DAY2"),
         given);
     if (openOnly && !ofStaff) closeFinished();
     return works;

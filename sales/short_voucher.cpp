@@ -10,6 +10,7 @@
 #include "menu_parts.h"
 #include "payments/doors.h"
 #include "renovation/checks.h"
+#include "renovation/renovation.h"
 #include "sale.h"
 #include "vouchers/areas.h"
 #include "vouchers/booking.h"
@@ -264,7 +265,7 @@ SCREEN(Tyohinhenkoufrm1) {
       .title = "用品販売変更伝票",
       .open = openToChange,
       .rules = {contactByCard, ageByBirthday, addressByDelivery, oneLineAProduct, numberedLines,
-          benefitByLimit, linesAreTyped},
+          benefitByLimit, linesAreTyped, endMovesWithStart},
       .days = collectionDays() << dispatchDay() << worksToBegin() << plannedDay("KOUJI_DAY2"),
       .takesUser = true,
       .header = header,

@@ -216,12 +216,11 @@ void inspectTenDaysAfter(Record &header, QDate before, QDate now) {
 }
 
 void endWith(Record &h, QDate before, QDate now) {
-  const auto follow = [&h](const QString &column, const Value &was, const Value &day) {
-    if (h.has(column) && (h[column] == was || h[column] < day)) h.set(column, day);
-  };
   const Value ended = h["KOUJI_DAY2"];
-  follow("KOUJI_DAY2", before, now);
-  follow("KANRIXYOU_DAY", ended, h.has("KOUJI_DAY2") ? h["KOUJI_DAY2"] : Value(now));
+  const QDate ends = qMax(now, h.day("KOUJI_DAY2").addDays(before.daysTo(now)));
+  if (h.has("KOUJI_DAY2")) h.set("KOUJI_DAY2", ends);
+  if (h.has("KANRIXYOU_DAY") && (h["KANRIXYOU_DAY"] == ended || h.day("KANRIXYOU_DAY") < ends))
+    h.set("KANRIXYOU_DAY", ends);
 }
 
 void inspectionsByDelivery(Voucher &v) {

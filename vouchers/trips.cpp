@@ -18,6 +18,16 @@ const Parameters goingCodes{{"COLLECTION", ScheduleKind::Collection},
     {"RENTAL_PICKUP", Activity::RentalPickup}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
     {"COMPLETED", Progress::Completed}};
 
+static QString ofWorks(const QString &days) {
+  return QString(R"((
+      select %1 from (
+        select Y.YOTEI_DAY PLANNED, %2 GOES from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
+        where Y.DEN_NO = M.DEN_NO and Y.C_F = :DELIVERY)))")
+      .arg(days, goesOn);
+}
+const QString worksBegin = ofWorks("min(GOES)"),
+              worksEnd = ofWorks("dateadd(day, datediff(day, max(PLANNED), max(GOES)), M.KOUJI_DAY2)");
+
 QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
   QMap<qint64, QDate> all;
   for (const Row &trip : t.rows(QString(R"(

@@ -26,6 +26,8 @@ extern const QString goesOn;
 extern const QString comesAgain;  // on the visit V
 extern const Parameters goingCodes;
 QMap<qint64, QDate> comingAgain(Transaction &, const Value &DEN_NO);  // by their lines
+// SQL: when the open works M begin and end by that, with goingCodes. They take as long as was planned.
+extern const QString worksBegin, worksEnd;
 // To another day, or to that on which it was made
 void moveTrips(Transaction &, const Value &DEN_NO, const QList<qint64> &lines, QDate);
 // All has come: as planned, on the typed day, or when somebody came again, as its line tells by then. What

@@ -56,6 +56,21 @@ static Row sheetsOf(qint64 supplier, const Row &voucher) {
       toldTo(supplier, voucher));
 }
 
+// An order has none of its own: it is that of whoever is at its address.
+static QString telephone(const Row &order, const Row &voucher) {
+  const Row firm = ownFirm();
+  const struct {
+    const Row &of;
+    const char *name, *address, *number;
+  } known[]{{voucher, "HAISOU_NAME", "HAISOU_ADRESS", "HAISOU_TEL"}, {voucher, "NAME", "ADDRESS", "TEL"},
+      {voucher, "NAME", "ADDRESS", "KEITAITEL"}, {voucher, "SNAME", "SADDRESS", "STEL"},
+      {voucher, "SNAME", "SADDRESS", "S_KEITAI"}, {firm, "CAMPANY_NAME", "CAMPANY_ADDRESS", "CAMPANY_TEL"}};
+  for (const auto &k : known)
+    if (k.of.has(k.number) && order["H_NAME"] == k.of[k.name] && order["H_ADRESS"] == k.of[k.address])
+      return k.of.text(k.number);
+  return {};
+}
+
 static QList<VoucherPaper::Section> sections(const VoucherPaper &p, const Printed &v) {
   const bool rental = v.header.integer("KENMEI_F") == Business::Rental,
              works = v.header.integer("KENMEI_F") == Business::Renovation;
@@ -68,7 +83,7 @@ static QList<VoucherPaper::Section> sections(const VoucherPaper &p, const Printe
             {works ? "施工予定日" : "配送予定日", display((*first)["YOTEI_DAY"])},
             p.fact("時間", works ? "KOUKI_TIME1" : "NOHIN_TIME"), p.fact("担当", "SYAIN"),
             {"配送先名", sama(first->text("H_NAME")), 2}, {"配送建物", first->text("H_TATEMONO"), 2},
-            {"配送住所", first->text("H_ADRESS"), 4}}});
+            {"配送住所", first->text("H_ADRESS"), 3}, {"電話番号", telephone(*first, v.header)}}});
   if (rental)
     all.append({"引上予定", {p.fact("引上予定日", "HIKIAGE_DAY", 2), p.fact("時間", "HIKIAGE_TIME", 2)}});
   return all << p.building(rental);

@@ -3,6 +3,7 @@
 #include "purchasing/codes.h"
 #include "renovation/doors.h"
 #include "rental/delivery/doors.h"
+#include "vouchers/trips.h"
 
 namespace {
 PeriodBoxes fromLastMonth(int monthsAhead, HandPeriod hand) {
@@ -22,12 +23,12 @@ MenuPage deliveries() {
   return {.tab = "配送予定", .columns = {{open, all}}};
 }
 
-Wanted works(const QString &vouchers, const QString &condition = "true") {
+Wanted works(const QString &vouchers, const QString &day, const QString &condition = "true") {
   return {QString(R"(
-      HAISOU_YOTEI Y join %1 M on M.DEN_NO = Y.DEN_NO
-      where Y.H_F = :OUTSTANDING and Y.KENMEI_F = :WORKS and Y.YOTEI_DAY between :FIRST and :LAST and %2)")
-              .arg(vouchers, condition),
-      {{"OUTSTANDING", TripState::Outstanding}, {"WORKS", Business::Renovation}}};
+      HAISOU_YOTEI Y join %1 M on M.DEN_NO = Y.DEN_NO join DEN_SUB S on S.NO_ID = Y.SUB_NO
+      where Y.H_F = :OUTSTANDING and Y.KENMEI_F = :WORKS and %2 between :FIRST and :LAST and %3)")
+              .arg(vouchers, day, condition),
+      goingCodes + Parameters{{"OUTSTANDING", TripState::Outstanding}, {"WORKS", Business::Renovation}}};
 }
 
 MenuPage renovations() {
@@ -35,11 +36,11 @@ MenuPage renovations() {
   const PeriodBoxes days = fromLastMonth(1, hand), past = fromLastMonth(0, hand);
   const PickedBox staff = signedInStaffChoice("担当者が、選択されていません.");
   const Command ofAll =
-      ifAny({days}, works("DEN_MIKANRYOU"), "期間中の予定は、ありません", opens<Tkouji_yotei_frm2>);
-  const Command ofStaff = ifAny({staff, days}, works("DEN_MIKANRYOU", "M.SYAINCODE = :STAFF"),
+      ifAny({days}, works("DEN_MIKANRYOU", goesOn), "期間中の予定は、ありません", opens<Tkouji_yotei_frm2>);
+  const Command ofStaff = ifAny({staff, days}, works("DEN_MIKANRYOU", goesOn, "M.SYAINCODE = :STAFF"),
       "期間中の担当予定は、ありません", opens<Tkouji_yotei_frm4>);
-  const Command ever =
-      ifAny({past}, works("DEN_MAIN"), "期間中の住宅改修は、ありません", opens<Tkouji_yoteiKAKO_frm>);
+  const Command ever = ifAny({past}, works("DEN_MAIN", "Y.YOTEI_DAY"), "期間中の住宅改修は、ありません",
+      opens<Tkouji_yoteiKAKO_frm>);
   const MenuGroup open{"住宅改修工事スケジュール",
       {{"期間", days, {{"期間選択（全社）", ofAll}}}, {"担当", staff, {{"期間+担当", ofStaff}}}}};
   const MenuGroup all{"過去住宅改修検索", {{"期間", past, {{"全社過去検索（完了済含）", ever}}}}};

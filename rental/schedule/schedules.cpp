@@ -174,11 +174,21 @@ QString fetchedThen(const RowSet &trips, const Row &delivery, QDate before) {
   return all;
 }
 
+void drop(RowSet &trips, const Row &gone) {
+  for (int i = trips.size() - 1; i >= 0; --i)
+    if (trips[i]["SUB_NO"] == gone["SUB_NO"] && trips[i]["C_F"] == gone["C_F"]) trips.remove(i);
+}
+
 // Whoever moves a delivery away from its goods, or a pickup that their supplier makes, is told and calls him.
+// A trip that is no more isn't printed either.
 bool editTrips(QWidget *owner, List l) {
-  l.write = moveTrip;
+  RowSet *shown = nullptr;
+  l.write = [&shown](Transaction &t, const Edited &trip) {
+    if (!moveTrip(t, trip)) drop(*shown, trip);
+  };
   l.cellButtons << CellButton{"TIME2", changeTime};
   Listing s(owner, l);
+  shown = &s.rows;
   s.rows.rule("YOTEI_DAY", [&s](int row) {
     const Row moved = s.rows[row];
     const QDate before = moved.day("PLANNED"), day = moved.day("YOTEI_DAY");

@@ -39,19 +39,22 @@ static void comeThen(Transaction &t, const Row &trip) {
       goingCodes + Parameters{{"LINE", trip["SUB_NO"]}, {"KIND", trip["C_F"]}});
 }
 
-void moveTrip(Transaction &t, const Edited &trip) {
+bool moveTrip(Transaction &t, const Edited &trip) {
   const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"],
              newTime = trip["TIME2"] != trip.was["TIME2"];
-  if (!newDay && !newTime) return;
+  if (!newDay && !newTime) return true;
   refuseDone(trip);
   const bool delivery = trip.integer("C_F") == Trip::Delivery;
   const Parameters given{{"NO", trip["DEN_NO"]}, {"LINE", trip["SUB_NO"]}, {"DAY", trip["YOTEI_DAY"]},
       {"TIME", trip["TIME2"]}, {"WORKS", Business::Renovation}};
   revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
-  if (!standsAsRead(t, trip))
-    throw Refused(
-        QString("伝票番号 %1 の予定は、他の端末で完了または取り消されています。画面を開き直してください。")
-            .arg(trip.integer("DEN_NO")));
+  if (!standsAsRead(t, trip)) {
+    t.tell(
+        QString("伝票番号 %1　%2\nこの予定は、他の端末で完了または取り消されているため、変更していません。")
+            .arg(trip.integer("DEN_NO"))
+            .arg(trip.text("HINMEI")));
+    return false;
+  }
 
   const QList<qint64> moved{trip.integer("SUB_NO")};
   const auto setLine = [&](const QString &assignment) {
@@ -65,7 +68,7 @@ void moveTrip(Transaction &t, const Edited &trip) {
   if (newTime)
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (newTime && delivery) t.tell(suppliersToTellTime({{trip}, trip.columns}, trip["TIME2"]));
-  if (!newDay) return;
+  if (!newDay) return true;
   if (delivery) {
     moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
     putOffExchange(t, trip["HON_CODE"], trip.was.day("YOTEI_DAY"), trip.day("YOTEI_DAY"));
@@ -79,4 +82,5 @@ void moveTrip(Transaction &t, const Edited &trip) {
     askUntilWhenRented(t, moved, trip.day("YOTEI_DAY"));
   }
   comeThen(t, trip);
+  return true;
 }

@@ -7,5 +7,6 @@ void refuseDone(const Row &trip);
 
 // The trip has C_F, DEN_NO, SUB_NO, HON_CODE and KANRIXYOU_F; of its YOTEI_DAY and TIME2 only what was
 // changed is written. The staff member's visit and a rental that would begin earlier go along, another line
-// doesn't, however alike it is. Refuses when the trip was made or withdrawn meanwhile.
-void moveTrip(Transaction &, const Edited &trip);
+// doesn't, however alike it is. False when a colleague has made or withdrawn the trip meanwhile: that is
+// told, and holds up no other.
+bool moveTrip(Transaction &, const Edited &trip);

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include "activity/codes.h"
+#include "activity/reports/report.h"
 #include "activity/schedule.h"
 #include "analytics/lists/vouchers.h"
 #include "app/dm_data.h"
@@ -29,6 +31,7 @@
 #include "vouchers/purchase.h"
 #include "vouchers/sold_papers.h"
 #include "vouchers/terms.h"
+#include "vouchers/trips.h"
 
 namespace {
 const QString totals =
@@ -723,7 +726,7 @@ TEST(Renovation, aCopyIsBuiltAtItsOwnSite) {
   EXPECT_EQ(stored("H_NAME", "HAXTUTIXYU_T", copy), "離れ 離れ");
 }
 
-TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
+TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndTakesAsLong) {
   const qint64 works =
       connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
   dmdata.dmKIKAN_DAY1 = testDay;
@@ -733,7 +736,7 @@ TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
   EXPECT_TRUE(allDone());
   EXPECT_EQ(stored("KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY", "DEN_MAIN", works) + " " +
                 stored("YOTEI, YOTEI_DAY", "NIXTUPOU_YOTEI", works),
-      "2026/06/29/2026/06/29/2026/06/29 住宅改修施工開始/2026/06/29");
+      "2026/06/29/2026/07/01/2026/07/01 住宅改修施工開始/2026/06/29");
 
   Works v(changedWorksRules, works);
   reopenSelling(v);
@@ -743,6 +746,76 @@ TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndEndsNoEarlier) {
   v.fill({{"KOUJI_DAY1", QDate(2026, 6, 30)}});
   v.fill({{"KOUJI_DAY1", QDate(2026, 6, 25)}});
   EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 25)) << "on the voucher, too";
+}
+
+namespace {
+// From the 18th to the 22nd
+qint64 worksOfFiveDays() {
+  freshFirm();
+  const qint64 works =
+      connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
+  const Parameters given{{"NO", works}, {"STARTS", QDate(2026, 6, 18)}, {"ENDS", QDate(2026, 6, 22)}};
+  committed([&](Transaction &t) {
+    planTrips(t, works, QDate(2026, 6, 18));
+    t.run(
+        "update DEN_MAIN set KOUJI_DAY1 = :STARTS, KOUJI_DAY2 = :ENDS, KANRIXYOU_DAY = :ENDS where DEN_NO = "
+        ":NO",
+        given);
+  });
+  return works;
+}
+}  // namespace
+
+TEST(Renovation, takesAsLongAsPlannedUnlessAnotherEndWasTyped) {
+  const auto day = [](int d) { return QDate(2026, 6, d); };
+  const struct {
+    Parameters typed;
+    QString days;
+  } cases[]{
+      {{{"KOUJI_DAY1", day(24)}}, "24 28 28"},
+      {{{"KOUJI_DAY1", day(24)}, {"KOUJI_DAY1", day(23)}}, "23 27 27"},
+      {{{"KOUJI_DAY1", day(24)}, {"KOUJI_DAY2", day(26)}, {"KANRIXYOU_DAY", day(26)}}, "24 26 26"},
+      {{{"KOUJI_DAY2", day(26)}, {"KANRIXYOU_DAY", day(26)}, {"KOUJI_DAY1", day(24)}}, "24 26 26"},
+  };
+  for (const auto &c : cases) {
+    Works v(changedWorksRules, worksOfFiveDays());
+    reopenSelling(v);
+    v.fill(c.typed);
+    v.save(changeOrderedWorks);
+    EXPECT_EQ(told("select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = " +
+                   display(v.header["DEN_NO"]))
+                  .remove("2026/06/"),
+        c.days);
+  }
+}
+
+TEST(Renovation, goesOnWhenSomebodyComesAgain) {
+  const qint64 works = worksOfFiveDays();
+  const Row visit = connection->row(
+      "select NO_ID, CODE, SYAIN_CODE from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = :ACTION",
+      {{"NO", works}, {"ACTION", Activity::WorksStart}});
+  Clock::set({2026, 6, 18});
+  DailyReport report(drawn(newNumber), visit.integer("SYAIN_CODE"), Clock::today());
+  put(report.header, 0,
+      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+          {"SYURIXYOU_KIXYORI", 900}});
+  put(report.lines, report.addLine(),
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", visit["CODE"]}, {"KOUDOU_CODE", Activity::WorksStart},
+          {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
+          {"YOTEI_COUDOU_CODE", Activity::WorksStart}, {"YOTEI_DAY", QDate(2026, 6, 24)}});
+  committed([&](Transaction &t) { report.write(t); });
+
+  dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN2_DAY2 = {2026, 6, 24};
+  operate({mark(display(works)), reads("2026/06/24"), reads("2026/06/28"), press("閉じる")});
+  show<Tkouji_yotei_frm2>(nullptr);
+  EXPECT_TRUE(allDone());
+
+  Clock::set({2026, 6, 28});
+  Works v(finishingRules, works);
+  openToFinish(v);
+  EXPECT_EQ(v.header.day("KOUJI_DAY1"), QDate(2026, 6, 24));
+  EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 28));
+  Clock::set(testDay);
 }
 
 TEST(Renovation, schedulesLeaveFinishedWorksToThePastSearch) {

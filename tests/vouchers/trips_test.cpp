@@ -149,12 +149,11 @@ TEST(Trips, ofWorksStandOnTheirOwnDays) {
   EXPECT_EQ(stored("KANRIXYOU_DAY", "DEN_MAIN", dmdata.dmDEN_NO), "2026/06/27") << "when they end";
 }
 
-TEST(Trips, endWorksWithTheLastOfThemUnlessALaterDayWasTyped) {
+TEST(Trips, leaveWorksTheirLengthWhereverTheyAreMoved) {
   const struct {
     QDate ends;
     QString moved, back;
-  } cases[]{{{2026, 6, 18}, "06/24 06/24", "06/18 06/18"}, {{2026, 6, 22}, "06/24 06/24", "06/18 06/18"},
-      {{2026, 6, 26}, "06/26 06/26", "06/26 06/26"}};
+  } cases[]{{{2026, 6, 18}, "06/24 06/24", "06/18 06/18"}, {{2026, 6, 22}, "06/28 06/28", "06/22 06/22"}};
   for (const auto &c : cases) {
     freshFirm();
     callVoucherOf(

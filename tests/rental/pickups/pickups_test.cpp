@@ -382,7 +382,8 @@ TEST_F(EndedBed, isNotMovedOnceAColleagueHasFetchedIt) {
     t.commit();
   };
   openSchedule({cell("寝台A", "予定日", "2026/06/16"), check(colleague), press("終了"),
-      reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
+      reads("他の端末で完了"), press("OK")});
+  EXPECT_TRUE(allDone());
   EXPECT_EQ(bed("S.HIKIAGE_DAY, P.HIKI_TIXYOUKA_DAY, P.TIXYOUKA_F"), "2026/06/15 0 0");
 }
 
@@ -506,8 +507,12 @@ TEST(Schedule, movesADeliveryWithItsVoucherButNoOtherOfThatProduct) {
       reads("入荷予定日が、納品日の後の日付けになっています"), press("OK"), press("終了")});
   EXPECT_EQ(stored(days), moved);
 
-  const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HON_CODE = 1045"); };
-  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), check(delivered), press("終了"),
-      reads("他の端末で完了"), press("OK"), closeWindow(), press("OK")});
-  EXPECT_EQ(stored(days), moved);
+  const auto delivered = [] { run("update DEN_SUB set KANRIXYOU_F = 2 where HINMEI = '歩行器1'"); };
+  openSchedule({cell("歩行器1", "予定日", "2026/06/26"), cell("歩行器2", "予定日", "2026/06/26"), press("OK"),
+      check(delivered), press("印刷終了"), reads("歩行器1\nこの予定は、他の端末で完了"), press("OK"),
+      check([] { EXPECT_TRUE(previewed->says("歩行器2") && !previewed->says("歩行器1")); }), closeWindow()});
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("select NOUHIN_DAY from DEN_SUB where HINMEI starting '歩行器' order by HINMEI"),
+      "2026/06/25 2026/06/26")
+      << "the other is moved all the same";
 }
