@@ -1,18 +1,22 @@
 #include "exchange.h"
 
 #include "app/goods.h"
+#include "app/working_dates.h"
 #include "decision.h"
 #include "vouchers/terms.h"
 
-static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
+                     periodOfEnd = "SYURIXYOU_KIKAN_F";
 
 static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended; }
 static bool isCharged(const Row &l) {
   return !isDiscount(l) && l.integer("M_KINGAKU") && l.integer("RENTARU_KIKAN_F") != Period::NoCharge;
 }
 
-static bool isInFull(const Row &l) {
-  return isCharged(l) && l.integer("RENTARU_KIKAN_F") == Period::Full &&
+// In the month of its end, which may follow the one that is open
+static bool isInFull(const Row &l, Month open) {
+  const bool endsLater = Month(l.day(endDay)) > open;
+  return isCharged(l) && l.integer(endsLater ? periodOfEnd : "RENTARU_KIKAN_F") <= Period::Full &&
          l.integer("HIWARI_F") != Proration::ByDay;
 }
 
@@ -23,11 +27,12 @@ static bool replaces(const Row &come, const Row &gone) {
 
 void askAboutExchanges(Transaction &t, RowSet &lines, const Keep &isNew, qint64 HOKEN_RITU) {
   const auto amount = [](const Row &l) {
-    return "「" + l.text("HINMEI") + "」（" + display(l["M_KINGAKU"], Look::Amount) + "円）";
+    return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
   };
+  const Month open = Cycle::read().openMonth();
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
-    if (!hasEnded(gone) || !isInFull(gone)) continue;
+    if (!hasEnded(gone) || !isInFull(gone, open)) continue;
     QStringList instead;
     bool isKnown = true;
     for (const Row &come : lines.all())
@@ -41,8 +46,8 @@ void askAboutExchanges(Transaction &t, RowSet &lines, const Keep &isNew, qint64 
                               "から請求します。\n\n両方を請求しますか。",
                        "両方を請求", "新しい商品だけ請求", true))
       continue;
-    lines.set(i, "SYURIXYOU_KIKAN_F", Period::NoCharge);
-    chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    lines.set(i, periodOfEnd, Period::NoCharge);
+    if (Month(gone.day(endDay)) <= open) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
 }
 

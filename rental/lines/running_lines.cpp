@@ -130,6 +130,7 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
     l.set("END", "終了");
     l.set("END_F", LineEnd::Ended);
     if (!notice.isEmpty()) d.message(notice);
+    d.focus("RENTARU_NISUU");  // what is charged comes next, as after the end of all
   };
   const auto takeBack = [&d, &l] {
     for (const QString column :
@@ -143,7 +144,7 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   };
   return d.row({d.captioned("レンタル終了日", d.box(l, endDay)),
       d.captioned("引上日", d.box(l, "HIKIAGE_DAY")), d.captioned("引上時間", pickupTimeBox(d, l, "連絡待")),
-      d.aside("終了確認", confirm), d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
+      d.button("終了確認", confirm), d.aside("終了取消", takeBack), d.fixed(l, "END", 5), nullptr});
 }
 
 static void startWithin(LineDialog &d, Month month) {

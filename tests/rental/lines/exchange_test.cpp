@@ -1,6 +1,7 @@
 // The table comes on 10 June in place of the wheelchair, which is given back on the 12th.
 #include "rental/lines/exchange.h"
 
+#include "tests/operator/operator.h"
 #include "two_things.h"
 #include "vouchers/voucher.h"
 
@@ -19,23 +20,33 @@ struct Exchange : TwoThings {
       " where HON_CODE = :USER and HINMEI in ('車いすA', '卓B') order by DEN_NO, SUBINDEX)";
   void SetUp() override {
     TwoThings::SetUp();
-    oneUser::run(
-        "update DEN_SUB set RENTARU_KAISIDAY = '2026-06-10', KANRIXYOU_DAY = '2026-06-10', SERVISE_CODE ="
-        " (select first 1 SERVISE_CODE from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA')"
-        " where HON_CODE = :USER and HINMEI = '卓B'");
+    tableComes("2026-06-10");
   }
-  static void end(const QString &answer) {
+  void TearDown() override { Clock::set(testDay); }
+  static void tableComes(const QString &day) {
+    oneUser::run(
+        QString("update DEN_SUB set RENTARU_KAISIDAY = '%1', KANRIXYOU_DAY = '%1', SERVISE_CODE ="
+                " (select first 1 SERVISE_CODE from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA')"
+                " where HON_CODE = :USER and HINMEI = '卓B'")
+            .arg(day));
+  }
+  static void end(const QString &answer, QDate day = {2026, 6, 12}) {
     RunningRentals r(oneUser::user);
     for (int i = 0; i < r.lines.size(); ++i) {
       Row line = r.voucherLine(i);
       if (line.text("HINMEI") == "車いすA") {
         line.set("END_F", qint64(LineEnd::Ended));
-        line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 6, 12));
+        line.set("RENTARU_SYURIXYOU_DAY", day);
       }
       r.takeLine(i, line);
     }
     r.check();
     answering(answer, [&](Transaction &t) { r.write(t); });
+  }
+  static void deliver(const QString &answer) {
+    const Row voucher = voucherHeader(connection->integer(
+        "select DEN_NO from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}}));
+    answering(answer, [&](Transaction &t) { askAboutExchanges(t, voucher); });
   }
 };
 }  // namespace
@@ -48,13 +59,18 @@ TEST_F(Exchange, isChargedOnceIfWhoeverEndsTheOldGoodsSaysSo) {
 TEST_F(Exchange, isChargedTwiceUnlessWhoeverDeliversTheNewGoodsSaysOtherwise) {
   end(both);
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
-  const auto deliver = [](const QString &answer) {
-    const Row voucher = voucherHeader(connection->integer(
-        "select DEN_NO from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}}));
-    answering(answer, [&](Transaction &t) { askAboutExchanges(t, voucher); });
-  };
   deliver(both);
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
   deliver(one);
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
+}
+
+TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
+  end(both, {2026, 7, 2});
+  tableComes("2026-07-02");
+  Clock::set(QDate(2026, 7, 2));
+  deliver(one);
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(
+      oneUser::stored("select count(*) from DEN_SUB where HON_CODE = :USER and SYURIXYOU_KIKAN_F = 3"), "1");
 }
