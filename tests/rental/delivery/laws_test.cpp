@@ -82,7 +82,7 @@ bool isRentedUntilThen = false;
 // Whoever is asked from when he charges says what was agreed.
 QList<int> answerTo(const Voucher &v, const Question &q) {
   if (q.kind != Question::EitherWay) return q.unasked;
-  if (q.text.contains(untilThen)) return isRentedUntilThen ? QList<int>{0} : QList<int>();
+  if (q.text.contains(untilThen)) return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
   if (!q.text.startsWith("いつから請求しますか")) return {};
   QStringList since;
   for (const Row &line : v.lines.all()) since << startOf(his().story, line.text("HINMEI"));
@@ -671,6 +671,7 @@ QList<Law> ofTwins() {
 
 // The new things come on another day, and what they replace is fetched then. In another month it is rented
 // until then, and whoever moves the new things is asked. The schedule has both.
+Fact comesAgain(const QStringList &, QDate);
 Fact exchangedOn(const QString &fresh, const QString &old, QDate day, bool onVoucher = false) {
   return {(onVoucher ? "伝票の交換を" : "交換を") + display(day),
       [=](Story &s) {
@@ -691,6 +692,17 @@ Fact exchangedOn(const QString &fresh, const QString &old, QDate day, bool onVou
       {june(16), june(25)}};
 }
 
+// Nobody is home, and the exchange has to wait. Whoever completes it is asked.
+Fact exchangedAgain(const QString &fresh, const QString &old, QDate day) {
+  Fact f = comesAgain({fresh}, day);
+  f.tell = [=](Story &s) {
+    if (s[fresh] != display(june(24)) || s[old] != s[fresh]) return false;
+    s[fresh] = s[old] = s[old + "の終了"] = display(day);
+    return true;
+  };
+  return f;
+}
+
 QList<Law> ofAnExchangePutOff() {
   const QStringList goods{"椅子"};
   const Course begin{ordered(goods, {102})};
@@ -700,6 +712,22 @@ QList<Law> ofAnExchangePutOff() {
       exchangedOn("椅子", "古台", june(29), true), exchangedOn("椅子", "古台", july(3), true)};
   facts[2].on = {july(3)};
   return same(begin, facts, {{"椅子", "2026/06/24"}}, goods, 3);
+}
+
+QList<Law> ofAnExchangeInVain() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102}),
+      {testDay, "古台と交換", [](qint64) { changeLine("古台", end(june(24), "請求無")); }}};
+  const Story story{{"椅子", "2026/06/24"}, {"古台", "2026/06/24"}, {"古台の終了", "2026/06/24"}};
+  QList<Law> all = same(begin,
+      {exchangedOn("椅子", "古台", july(1)), exchangedAgain("椅子", "古台", july(1))}, story, goods, 1);
+  for (Law &l : all)
+    l.seen = [](Outcome o) {  // until somebody comes again, the pickup stands on the former day
+      std::erase_if(
+          o, [](const auto &row) { return row.first.startsWith("便") || row.first.startsWith("訪問"); });
+      return o;
+    };
+  return all;
 }
 
 QList<Law> ofAnExchange() {
@@ -826,6 +854,7 @@ QList<Law> ofWhatHasCome() {
 Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f = typedOnVoucher(goods, day);
   f.name = "不在、" + display(day) + "に再訪";
+  f.on = {june(24)};
   f.tell = [what = goods[0], tell = f.tell](Story &s) { return s[what] == display(june(24)) && tell(s); };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
@@ -1143,9 +1172,10 @@ struct DeliveryLaws : testing::Test, Firm {
   }
   void runOn(QDate today) override {
     for (const Row &p :
-        connection->rows("select HON_CODE, NO_ID, HIKIAGE_YODAY from HIKIAGE_MATI"
+        connection->rows("select HON_CODE, NO_ID, HINMEI, HIKIAGE_YODAY from HIKIAGE_MATI"
                          " where HIKIAGE_YODAY < :TODAY and HON_CODE > 500000 order by NO_ID"))
-      if (lives[p.integer("HON_CODE")].isKnown)
+      if (const Life &life = lives[p.integer("HON_CODE")];
+          life.isKnown && !(dayIn(life.story, p.text("HINMEI")) >= today))  // not in vain
         committed([&](Transaction &t) {
           completePickup(t, p.integer("NO_ID"), {p.day("HIKIAGE_YODAY"), Clock::today(), "手塚 誠一", 1});
         });
@@ -1172,10 +1202,10 @@ const QList<Exception> exceptions{// Meant
 
 TEST_F(DeliveryLaws, hold) {
   judge("deliveries",
-      ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchange() + ofADemo() +
-          ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() + ofASale() + ofTheRest() +
-          ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() + ofANewUser() +
-          ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
+      ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchangeInVain() +
+          ofAnExchange() + ofADemo() + ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() +
+          ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
+          ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
       exceptions);
 }
 }  // namespace
