@@ -70,8 +70,8 @@ bool moveTrip(Transaction &t, const Edited &trip) {
   if (newTime && delivery) t.tell(suppliersToTellTime({{trip}, trip.columns}, trip["TIME2"]));
   if (!newDay) return true;
   if (delivery) {
-    moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
-    putOffExchange(t, trip["HON_CODE"], trip.was.day("YOTEI_DAY"), trip.day("YOTEI_DAY"));
+    const QDate day = trip.day("YOTEI_DAY");
+    moveDeliveries(t, trip, day, [&] { moveTrips(t, trip["DEN_NO"], moved, day); });
   } else {
     setLine("HIKIAGE_DAY = :DAY");
     t.run(R"(

@@ -51,6 +51,10 @@ private:
     if (message.icon() == QMessageBox::Critical) failure = message.text() + message.detailedText();
     QAbstractButton *yes = message.button(QMessageBox::Ok);
     const bool endsAsPlanned = message.text().contains("その日までレンタルしますか");
+    if (const auto otherwise = endsAsPlanned && !left.isEmpty() ? left.first().find(&message) : nullptr) {
+      left.removeFirst();
+      return otherwise();
+    }
     for (QAbstractButton *own : message.buttons())
       if (message.buttonRole(own) == (endsAsPlanned ? QMessageBox::NoRole : QMessageBox::YesRole)) yes = own;
     (yes ? yes : message.buttons().first())->click();

@@ -17,6 +17,7 @@
 #include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
+#include "rental/exchange.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
@@ -33,6 +34,7 @@
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/save.h"
+#include "vouchers/trips.h"
 
 using namespace laws;
 
@@ -75,17 +77,25 @@ QString startOf(const Story &s, const QString &what) { return qMax(s.value(what)
 
 void listen(Voucher &v) { v.tell = hear; }
 
+// Goods whose exchange is put off: are they rented until then?
+const QString untilThen = "その日までレンタルしますか";
+bool isRentedUntilThen = false;
+
 // Whoever is asked from when he charges says what was agreed.
 QList<int> answerTo(const Voucher &v, const Question &q) {
   if (q.kind != Question::EitherWay) return q.unasked;
+  if (q.text.contains(untilThen)) return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
   if (!q.text.startsWith("いつから請求しますか")) return {};
   QStringList since;
   for (const Row &line : v.lines.all()) since << startOf(his().story, line.text("HINMEI"));
-  const QDate day = QDate::fromString(*std::ranges::min_element(since), "yyyy/MM/dd");
-  const QString from = QString("%1月%2日から").arg(day.month()).arg(day.day());
-  if (!q.answers[0].startsWith(from) && !q.answers[1].startsWith(from))
-    throw Refused(from + "は、選べない: " + q.answers.join(' '));
-  return q.answers[0].startsWith(from) ? QList<int>{0} : QList<int>();
+  since.sort();
+  for (const QString &start : since) {  // not each line is in question
+    const QDate day = QDate::fromString(start, "yyyy/MM/dd");
+    const QString from = QString("%1月%2日から").arg(day.month()).arg(day.day());
+    if (q.answers[0].startsWith(from)) return {0};
+    if (q.answers[1].startsWith(from)) return {};
+  }
+  throw Refused(since.join("か") + "からは、選べない: " + q.answers.join(' '));
 }
 void saved(Voucher &v, const std::function<void(Transaction &)> &work) {
   committed([&](Transaction &t) {
@@ -183,7 +193,7 @@ void changeSale(const std::function<void(Voucher &)> &what) {
   reopenSelling(v);
   what(v);
   refuseAny(saleOrderChecks(v));
-  saved(v, [&](Transaction &t) { writeAndTellSuppliers(t, v, saleWriting); });
+  saved(v, [&](Transaction &t) { changeOrdered(t, v, saleWriting); });
 }
 
 void completeSale(QDate came) {
@@ -198,11 +208,12 @@ void completeSale(QDate came) {
 }
 
 // In the schedule of deliveries and pickups
-void move(const QString &what, QDate day) {
+void move(const QString &what, QDate day, const QList<Step> &answer = {}) {
   dmdata.dmSYAINCODE = user;  // each has a driver of his own
   dmdata.dmKIKAN_DAY1 = june(1);
   dmdata.dmKIKAN_DAY2 = july(31);
-  hear(year::visit([] { show<Thaisouyofrm3>(nullptr); }, {cell(what, "予定日", typed(day)), press("閉じる")})
+  hear(year::visit([] { show<Thaisouyofrm3>(nullptr); },
+      QList<Step>{cell(what, "予定日", typed(day)), press("閉じる")} + answer)
            .join('\n'));
 }
 
@@ -237,7 +248,7 @@ void change(const std::function<void(Voucher &)> &what) {
   choosePeriod(v);
   giveOks(v);
   refuseAny(orderChecks(v));
-  saved(v, [&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
+  saved(v, [&](Transaction &t) { changeOrdered(t, v, rentalWriting); });
 }
 
 void changeDemo(const std::function<void(Voucher &)> &what) {
@@ -440,9 +451,9 @@ Fact fetchedOn(const QString &what, QDate day) {
       [=] { move(what, day); }};
 }
 
-QStringList lines(const QString &what, const QString &sql) {
+QStringList lines(const QString &what, const QString &sql, const Parameters &codes = {}) {
   QStringList all;
-  for (const Row &r : connection->rows(sql, {{"USER", user}})) {
+  for (const Row &r : connection->rows(sql, codes + Parameters{{"USER", user}})) {
     QStringList values;
     for (const Value &v : r.values) values << display(v).trimmed();
     all << what + " " + values.join(" ");
@@ -455,8 +466,11 @@ QStringList plans() {
   const Story &story = his().story;
   QStringList wrong;
   QStringList all = lines("便",
-      R"(select trim(S.HINMEI), decode(Y.C_F, 1, '配送', 2, '引上', '引上済'), Y.YOTEI_DAY, S.RENTARU_KAISIDAY
-      from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')");
+      QString(
+          R"(select trim(S.HINMEI), decode(Y.C_F, 1, '配送', 2, '引上', '引上済'), %1, maxvalue(S.RENTARU_KAISIDAY, %1)
+      from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')")
+          .arg(goesOn),
+      goingCodes);
   all +=
       lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
   for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
@@ -502,7 +516,7 @@ QStringList outcome() {
       "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
       "KENMEI_F = 2");
   all += lines("行",
-      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, KANRIXYOU_DAY, coalesce(END_F, 0), "
+      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, coalesce(END_F, 0), "
       "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY from DEN_SUB where HON_CODE = :USER");
   return all;
 }
@@ -558,7 +572,7 @@ Course typed(const Course &begin, const QList<Said> &said, const Story &story, c
   QDate known = june(16);  // until then nobody was sure
   for (const Said &t : said) {
     all << Deed{t.on, t.fact->name, [type = t.fact->type](qint64) { type(); }};
-    if (t.on <= july(1)) known = qMax(known, t.on);
+    known = qMax(known, t.on);
   }
   all << Deed{known, "", [=](qint64) {
                 his().isKnown = true;
@@ -671,20 +685,38 @@ QList<Law> ofTwins() {
   return same(begin, facts, {{"椅子一", "2026/06/24"}, {"椅子二", "2026/06/24"}}, goods);
 }
 
-// The new things come on another day, and what they replace is fetched then: the schedule has both.
-Fact exchangedOn(const QString &fresh, const QString &old, QDate day) {
-  return {"交換を" + display(day),
+// The new things come on another day, and what they replace is fetched then. In another month it is rented
+// until then, and whoever moves the new things is asked. The schedule has both.
+Fact comesAgain(const QStringList &, QDate);
+Fact exchangedOn(const QString &fresh, const QString &old, QDate day, bool onVoucher = false) {
+  return {(onVoucher ? "伝票の交換を" : "交換を") + display(day),
       [=](Story &s) {
-        if (!s.contains(old) || s[old] != s[fresh] || s[fresh] == display(day) || s[old + "の終了"] != s[old])
-          return false;
-        s[fresh] = s[old] = s[old + "の終了"] = display(day);
+        if (!s.contains(old) || s[old] != s[fresh] || s[fresh] == display(day)) return false;
+        s[fresh] = s[old] = display(day);
+        if (Month(dayIn(s, old + "の終了")) != Month(day)) s[old + "の終了"] = display(day);
         return true;
       },
       [=] {
-        move(fresh, day);
+        isRentedUntilThen = true;
+        const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+        if (onVoucher)
+          change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); });
+        else
+          move(fresh, day, {press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))});
         move(old, day);
       },
       {june(16), june(25)}};
+}
+
+// Nobody is home, and the exchange has to wait. Whoever completes it is asked.
+Fact exchangedAgain(const QString &fresh, const QString &old, QDate day) {
+  Fact f = comesAgain({fresh}, day);
+  f.tell = [=](Story &s) {
+    if (s[fresh] != display(june(24)) || s[old] != s[fresh]) return false;
+    s[fresh] = s[old] = s[old + "の終了"] = display(day);
+    return true;
+  };
+  return f;
 }
 
 QList<Law> ofAnExchangePutOff() {
@@ -692,9 +724,26 @@ QList<Law> ofAnExchangePutOff() {
   const Course begin{ordered(goods, {102})};
   QList<Fact> facts{ended("古台", june(24), "請求無"), ended("古台", june(29), "請求無"),
       ended("古台", july(3), "請求無"), moved("椅子", june(29)), moved("椅子", july(3)),
-      exchangedOn("椅子", "古台", june(29)), exchangedOn("椅子", "古台", july(3))};
+      exchangedOn("椅子", "古台", june(29)), exchangedOn("椅子", "古台", july(3)),
+      exchangedOn("椅子", "古台", june(29), true), exchangedOn("椅子", "古台", july(3), true)};
   facts[2].on = {july(3)};
-  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods, 3);
+}
+
+QList<Law> ofAnExchangeInVain() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102}),
+      {testDay, "古台と交換", [](qint64) { changeLine("古台", end(june(24), "請求無")); }}};
+  const Story story{{"椅子", "2026/06/24"}, {"古台", "2026/06/24"}, {"古台の終了", "2026/06/24"}};
+  QList<Law> all = same(begin,
+      {exchangedOn("椅子", "古台", july(1)), exchangedAgain("椅子", "古台", july(1))}, story, goods, 1);
+  for (Law &l : all)
+    l.seen = [](Outcome o) {  // until somebody comes again, the pickup stands on the former day
+      std::erase_if(
+          o, [](const auto &row) { return row.first.startsWith("便") || row.first.startsWith("訪問"); });
+      return o;
+    };
+  return all;
 }
 
 QList<Law> ofAnExchange() {
@@ -822,6 +871,7 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f = typedOnVoucher(goods, day);
   f.name = "不在、" + display(day) + "に再訪";
   f.on = {june(24)};
+  f.tell = [what = goods[0], tell = f.tell](Story &s) { return s[what] == display(june(24)) && tell(s); };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
     put(report.header, 0,
@@ -836,6 +886,7 @@ Fact comesAgain(const QStringList &goods, QDate day) {
             {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
             {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
     committed([&](Transaction &t) { report.write(t); });
+    for (const QString &what : goods) his().promised[what] = day;  // his supplier stood there, too
   };
   return f;
 }
@@ -1127,9 +1178,10 @@ struct DeliveryLaws : testing::Test, Firm {
   }
   void runOn(QDate today) override {
     for (const Row &p :
-        connection->rows("select HON_CODE, NO_ID, HIKIAGE_YODAY from HIKIAGE_MATI"
+        connection->rows("select HON_CODE, NO_ID, HINMEI, HIKIAGE_YODAY from HIKIAGE_MATI"
                          " where HIKIAGE_YODAY < :TODAY and HON_CODE > 500000 order by NO_ID"))
-      if (lives[p.integer("HON_CODE")].isKnown)
+      if (const Life &life = lives[p.integer("HON_CODE")];
+          life.isKnown && !(dayIn(life.story, p.text("HINMEI")) >= today))  // not in vain
         committed([&](Transaction &t) {
           completePickup(t, p.integer("NO_ID"), {p.day("HIKIAGE_YODAY"), Clock::today(), "手塚 誠一", 1});
         });
@@ -1152,21 +1204,14 @@ const QList<Exception> exceptions{// Meant
     {"What is completed after its month was confirmed needs a temporary voucher.",
         "refused: 今回レンタル開始日が当月1日以前"},
     {"A demo can't end before its delivery.", "refused: 引上日が、配送日の前"},
-    {"What was fetched can't end anew.", "refused: .* isn't rented"},
-    // To be mended
-    {"A delivery that is completed late moves its purchase into the next month.",
-        "日後に入力, .*完了日は入力した日のまま"},
-    {"Who came in vain and is put off on the voucher leaves the supplier on the former day.",
-        "不在、2026/07/03に再訪, 6/25 伝票の配送日を2026/06/29"},
-    {"Who came in vain says in his report when he comes again, and not to the supplier.",
-        "refused: 仕入先は 椅子 2026/06/24, 誰も知らない"}};
+    {"What was fetched can't end anew.", "refused: .* isn't rented"}};
 
 TEST_F(DeliveryLaws, hold) {
   judge("deliveries",
-      ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchange() + ofADemo() +
-          ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() + ofASale() + ofTheRest() +
-          ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() + ofANewUser() +
-          ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
+      ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchangeInVain() +
+          ofAnExchange() + ofADemo() + ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() +
+          ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
+          ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
       exceptions);
 }
 }  // namespace
