@@ -6,6 +6,7 @@
 #include "activity/schedule.h"
 #include "activity/standing.h"
 #include "analytics/doors.h"
+#include "app/masters/doors.h"
 #include "app/numbers.h"
 #include "claims/monthly/runs.h"
 #include "customers/handover.h"
@@ -27,6 +28,7 @@
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
+#include "vouchers/purchase.h"
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
 
@@ -85,6 +87,8 @@ void addLine(Voucher &v, const Story &s, const QString &name) {
       {{"HINMEI", name}, {"M_TANKA", s[name + "の単価"].toLongLong()},
           {"M_GENKA", s[name + "の原価"].toLongLong()}, {"M_SURIXYOU", s[name + "の数量"].toLongLong()},
           {"HOKEN_TAI_F", s.contains("限度額") ? Cover::Insured : Cover::Uninsured}});
+  if (const qint64 supplier = s[name + "の仕入先"].toLongLong())
+    put(v.lines, i, {{"SIIRESAKI_CODE", supplier}, {"SIIRESAKI_NAME", supplierName(supplier)}});
   chargeSale(v.lines, i);
 }
 
@@ -281,6 +285,21 @@ Fact terms(const QString &key, const QString &is) {
       ordered, Fact::Ordered};
 }
 
+// Whoever has sold it. A colleague has his users, also where one is entered anew: then it is hers.
+Fact sellerLeft(const QList<QDate> &on) {
+  return {"担当が退社", [](Story &s) { return becomes(s, "退社", "済"); },
+      [](qint64 user, const Story &) {
+        Record card("HON_MASTER");
+        card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+        card.set("SYAINCODE", 1);
+        committed([&](Transaction &t) { saveCard(t, card); });
+        operate({cell("担当" + QString::number(user), "退社", "退社"), press("閉じる")});
+        show<Tsyain_frm>(nullptr);
+        if (!allDone()) throw Refused("退社にできません");
+      },
+      on};
+}
+
 Fact orderedAnew() {
   return {"取消して再度受注", [=](Story &s) { return !s.contains("_台の日"); },
       [=](qint64 user, const Story &s) {
@@ -364,6 +383,12 @@ Fact priceCorrected(const QString &name, const QString &is, const QList<QDate> &
       on, Fact::Completed, true};
 }
 
+// Until its supplier has billed it
+Fact quantityCorrected(const QString &name, const QString &is) {
+  return {"完了後に" + name + "の数量を" + is, [=](Story &s) { return becomes(s, name + "の数量", is); },
+      enterAnew, {june(30), july(6)}, Fact::Completed, true};
+}
+
 Fact costCorrected(const QString &name, const QString &is) {
   return {"完了後に" + name + "の原価を" + is, [=](Story &s) { return becomes(s, name + "の原価", is); },
       [=](qint64 user, const Story &) {
@@ -419,7 +444,8 @@ QList<Fact> ofOrders() {
       figures("椅子", "単価", "22000"), figures("椅子", "数量", "2"), figures("椅子", "数量", "1"),
       figures("台", "原価", "7000"), terms("請求先", "隣人"), terms("集金日", "2026/07/31"),
       terms("集金日", "2026/07/20"), terms("集金", "振込"), terms("集金", "集金"), orderedAnew(),
-      payerOnCard("隣人", ordered), completedLate(2), completedLate(8)};
+      payerOnCard("隣人", ordered), completedLate(2), completedLate(8), terms("2回目", "2026/08/10"),
+      figures("台", "仕入先", "302"), sellerLeft(ordered)};
 }
 
 // One of the goods comes next month. The benefit has the same limit, and all the same is sold.
@@ -550,6 +576,8 @@ QList<Fact> ofBooks(bool ofWorks) {
       paid(42000, june(30), atOnce), paid(50000, july(15), {july(15)}), paid(-8000, july(17), {july(17)}),
       paidByCard(10000, june(30), atOnce)};
   all << termsCorrected("2回目", "2026/08/10");
+  all << sellerLeft(afterwards);
+  if (!ofWorks) all << quantityCorrected("椅子", "2") << quantityCorrected("椅子", "1");
   if (ofWorks)
     all << paidByFormer(10000, july(15)) << paidByFormer(42000, july(17)) << paid(42000, july(17), {july(17)})
         << correctionTakenBack() << priceCorrected("椅子", "23000", {july(15), july(16)})
@@ -608,7 +636,8 @@ struct TradeLaws : testing::Test, Firm {
     for (const Row &r : connection->rows(neededItems("YOTEI_DAY = :TODAY and CODE >= :FIRST"),
              neededCodes + Parameters{{"FIRST", firstOne}}))
       note(seen[r.integer("CODE")],
-          display(today) + " 訪問 " + r.text("YOTEI").trimmed() + " " + r.text("PAYER").trimmed());
+          display(today) + " 訪問 " + r.text("YOTEI").trimmed() + " " + r.text("PAYER").trimmed() +
+              (r["SYAIN_CODE"] == r["CODE"] ? "" : " " + r.text("SYAIN").trimmed()));
     if (today != june(23) && today != june(30) && today != july(2)) return;
     Transaction t;  // what is still to come of his orders
     for (const Standing &each : standings(t, today))
@@ -783,6 +812,7 @@ QList<Law> TradeLaws::scene(const QString &name, bool ofWorks, const QList<Fact>
           "same story", typed(should, name, ofWorks, begin), typed(is, name, ofWorks, begin), [=](Outcome o) {
             std::erase_if(o, [&](const auto &row) {
               const QString &what = row.first;
+              if (tale.story.contains("退社") && what.contains("担当")) return true;
               if (what.contains(ofADay)) return spread || what.left(10) <= display(since);
               return (late && what.contains(ofMonths)) || (spread && what.contains(invoice));
             });
