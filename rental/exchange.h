@@ -1,8 +1,15 @@
-// Goods are exchanged: what is new comes on the day on which the former goes. Whoever puts off either into
-// another month says in that save whether the former is rented until then. Its end goes along, with what was
-// agreed for its month.
+// Goods are exchanged: what is new comes when the former goes.
+//
+// Both are charged for that month, unless somebody says otherwise: whoever stores the second of the two
+// facts, the end or the delivery, is asked, with both amounts. Whoever puts off either into another month
+// says in that save whether the former is rented until then. Its end goes along, with what was agreed for its
+// month.
 #pragma once
 #include "vouchers/save.h"
+
+// `lines` are all that the user rents in these months; `isNew` are those that this save ends, or delivers.
+void askAboutExchanges(Transaction &, RowSet &lines, const Keep &isNew, qint64 HOKEN_RITU);
+void askAboutExchanges(Transaction &, const Row &voucher);  // that has been delivered
 
 void askUntilWhenRented(Transaction &, const QList<qint64> &ended, QDate fetched);  // by their NO_ID
 // Writes that deliveries of a voucher go, or came, on this day.

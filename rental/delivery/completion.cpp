@@ -10,7 +10,6 @@
 #include "rental/codes.h"
 #include "rental/exchange.h"
 #include "rental/lines/decision.h"
-#include "rental/lines/exchange.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"

@@ -2,7 +2,7 @@
 
 #include "activity/schedule.h"
 #include "customers/user.h"
-#include "exchange.h"
+#include "rental/exchange.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/terms.h"

@@ -641,8 +641,7 @@ static void endOneLine(Year &y) {
     y.say("on", day, "period", period);
     line.ended = day;
     line.chosen[m] = line.asChosen(period, m);
-    const bool isFreeAnyway = period == Period::NoCharge && line.isAwayAll(m);  // he may be back after all
-    if (!isFreeAnyway && line.chosen[m] != agreedPeriod(line, m)) line.withEnd[m] = line.chosen[m];
+    if (line.chosen[m] != agreedPeriod(line, m)) line.withEnd[m] = line.chosen[m];
     return {type("レンタル終了日", day.toString("yyyyMMdd")),
         type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
         pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), pressPeriod(period)};
@@ -724,6 +723,19 @@ static void changeShare(Year &y) {
   store(y, r);
 }
 
+// An earlier month is found to have been claimed by another share, while last month waits for its
+// confirmation.
+static void correctCard(Year &y) {
+  const Cycle c = Cycle::read();
+  y.need(c.openMonth() < Month::current());
+  const qint64 user = renter(y, isOut);
+  const Terms terms = termsOf(userCard(user));
+  y.leaveIf(terms.HIYOU_F != CostClass::Insured || terms.SEIKATUHOGO_F != Assistance::None);
+  const qint64 share = y.oneOf<qint64>({70, 80, 90});
+  y.say("share", share);
+  y.save([=](Transaction &t) { correctAtOnce(t, user, {{"HOKEN_RITU", share}}, c.lastConfirmed()); });
+}
+
 // On another day, and by the bank or to somebody who comes
 static void changePayment(Year &y) {
   RunningRentals r(renter(y, isOut));
@@ -800,6 +812,7 @@ const QList<Event> rentalEvents{
     {"a line's period changes", 12, changePeriod},
     {"a line by the day goes by the month", 5, goByTheMonth},
     {"a share changes", 8, changeShare},
+    {"the card is corrected before the confirmation", 30, correctCard},
     {"how a user pays changes", 12, changePayment},
 };
 

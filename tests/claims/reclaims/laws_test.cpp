@@ -26,20 +26,21 @@ Change charges(Period::Code period) {
 Change beds(int pieces) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "ベッド"), {{"M_SURIXYOU", pieces}}); };
 }
+Change without(const QString &goods) {
+  return [=](RentedMonth &r) {
+    if (const int i = r.lines.find("HINMEI", goods); i >= 0) record(r).removeLine(i);
+  };
+}
 Fact ofRental(const QString &name, int group, const Change &happen, const Change &unhappen = {}) {
   return {.name = name, .kind = Fact::Rental, .group = group, .happen = happen, .unhappen = unhappen};
 }
 const QList<Fact> lasting{factOf("share 70"), factOf("funds beside"), factOf("funds alone"),
     factOf("pays himself"), factOf("insurer"), factOf("cheaper bed"),
-    ofRental("two beds", 9, beds(2), beds(1))};
+    ofRental("two beds", 9, beds(2), beds(1)), factOf("number"), factOf("other office")};
 const Fact half = ofRental("half a month of the chair", 7, charges(Period::Half), charges(Period::Full));
-const QList<Fact> found = lasting + QList<Fact>{half,
-                                        ofRental("no chair", 7,
-                                            [](RentedMonth &r) {
-                                              if (const int i = r.lines.find("HINMEI", "車いす"); i >= 0)
-                                                record(r).removeLine(i);
-                                            }),
-                                        ofRental("away from 5 to 25", 7, [](RentedMonth &r) {
+const QList<Fact> found = lasting + QList<Fact>{half, ofRental("no chair", 7, without("車いす")),
+                                        ofRental("no table", 10, without("卓")), factOf("wrong level"),
+                                        factOf("limit"), ofRental("away from 5 to 25", 7, [](RentedMonth &r) {
                                           decide(r, Decision::Suspend, r.month().first().addDays(4));
                                           decide(r, Decision::Resume, r.month().first().addDays(24));
                                         })};

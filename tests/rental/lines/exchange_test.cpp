@@ -1,5 +1,5 @@
 // The table comes on 10 June in place of the wheelchair, which is given back on the 12th.
-#include "rental/lines/exchange.h"
+#include "rental/exchange.h"
 
 #include "tests/operator/operator.h"
 #include "two_things.h"
