@@ -60,7 +60,8 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
     rentUntil(t, lines, fetched, open);
 }
 
-void putOffExchange(Transaction &t, const Value &HON_CODE, QDate before, QDate now) {
+// Something that was to come that day comes on the other.
+static void putOffExchange(Transaction &t, const Value &HON_CODE, QDate before, QDate now) {
   QList<qint64> left;
   for (const Row &pickup : t.rows(R"(
            select P.SUB_NO from HIKIAGE_MATI P
@@ -73,13 +74,17 @@ void putOffExchange(Transaction &t, const Value &HON_CODE, QDate before, QDate n
   askUntilWhenRented(t, left, now);
 }
 
-void changeOrdered(Transaction &t, Voucher &v, const Writing &how) {
-  const QDate typed = typedDay(v.header, how.arrival);
+void moveDeliveries(Transaction &t, const Row &voucher, QDate day, const std::function<void()> &write) {
   const Rows days =
       t.rows("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY",
-          {{"NO", v.header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
-  writeAndTellSuppliers(t, v, how);
+          {{"NO", voucher["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
+  write();
   for (const Row &trip : days)
-    if (typed.isValid() && trip.day("YOTEI_DAY") != typed)
-      putOffExchange(t, v.header["HON_CODE"], trip.day("YOTEI_DAY"), typed);
+    if (day.isValid() && trip.day("YOTEI_DAY") != day)
+      putOffExchange(t, voucher["HON_CODE"], trip.day("YOTEI_DAY"), day);
+}
+
+void changeOrdered(Transaction &t, Voucher &v, const Writing &how) {
+  moveDeliveries(
+      t, v.header.row(), typedDay(v.header, how.arrival), [&] { writeAndTellSuppliers(t, v, how); });
 }

@@ -4,7 +4,7 @@
 #pragma once
 #include "vouchers/save.h"
 
-// Something that was to come that day comes on the other.
-void putOffExchange(Transaction &, const Value &HON_CODE, QDate before, QDate now);
 void askUntilWhenRented(Transaction &, const QList<qint64> &ended, QDate fetched);  // by their NO_ID
+// Writes that deliveries of a voucher go, or came, on this day.
+void moveDeliveries(Transaction &, const Row &voucher, QDate, const std::function<void()> &write);
 void changeOrdered(Transaction &, Voucher &, const Writing &);  // writeAndTellSuppliers, with that question

@@ -8,6 +8,7 @@
 #include "beginning.h"
 #include "customers/service.h"
 #include "rental/codes.h"
+#include "rental/exchange.h"
 #include "rental/lines/decision.h"
 #include "rental/lines/exchange.h"
 #include "vouchers/charge.h"
@@ -153,7 +154,8 @@ void completeRental(Transaction &t, Voucher &v) {
   v.header.apply(t);
   completeLines(v);
   v.lines.apply(t);
-  deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), typed, v.came);
+  moveDeliveries(t, v.header.row(), typed,
+      [&] { deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), typed, v.came); });
 
   const Row h = v.header.row();
   if (v.endsWithOthers) endWithOthers(t, h);

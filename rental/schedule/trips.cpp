@@ -65,8 +65,8 @@ void moveTrip(Transaction &t, const Edited &trip) {
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (!newDay) return;
   if (delivery) {
-    moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
-    putOffExchange(t, trip["HON_CODE"], trip.was.day("YOTEI_DAY"), trip.day("YOTEI_DAY"));
+    const QDate day = trip.day("YOTEI_DAY");
+    moveDeliveries(t, trip, day, [&] { moveTrips(t, trip["DEN_NO"], moved, day); });
   } else {
     setLine("HIKIAGE_DAY = :DAY");
     t.run(R"(
