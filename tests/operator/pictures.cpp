@@ -57,6 +57,13 @@ static bool take(const Scene &p, const QString &folder) {
     saved = true;
     while (auto *w = QApplication::activeModalWidget()) w->hide();
   })});
+  QTimer leaving;  // a paper that goes to somebody asks whether to open it again
+  QObject::connect(&leaving, &QTimer::timeout, [&] {
+    auto *question = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+    for (QAbstractButton *b : saved && question ? question->buttons() : QList<QAbstractButton *>())
+      if (question->buttonRole(b) == QMessageBox::AcceptRole) return b->click();
+  });
+  leaving.start(50);
   p.open();
   std::printf("%s %s\n", saved ? "saved" : "NOT SAVED", qPrintable(p.name));
   return saved;
