@@ -60,7 +60,7 @@ static bool take(const Scene &p, const QString &folder) {
   QTimer leaving;  // a paper that goes to somebody asks whether to open it again
   QObject::connect(&leaving, &QTimer::timeout, [&] {
     auto *question = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
-    for (QAbstractButton *b : saved && question ? question->buttons() : QList<QAbstractButton *>())
+    for (QAbstractButton *b : saved &&question ? question->buttons() : QList<QAbstractButton *>())
       if (question->buttonRole(b) == QMessageBox::AcceptRole) return b->click();
   });
   leaving.start(50);
