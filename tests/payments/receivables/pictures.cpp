@@ -137,8 +137,8 @@ PICTURE(TSONKIN_MENYU_FRM, {});
 PICTURE(TSONKIN_SINKI_FRM, {});
 PRINTED(TSONKIN_TOUROKU_SINKI_FRM, {}, press("登録"), pickIn("提供年月", "2026"), key(Qt::Key_Tab), keys("5"),
     openPicker("氏名"), choose("赤羽 清"), type("損金額", "100"),
-    type("損金理由", "転居先が分からず、回収できないため"), press("閉じる"), press("別の内容"),
-    press("閉じる"));
+    type("損金理由", "転居先が分からず、回収できないため"), press("閉じる"), press("閉じる"),
+    press("別の内容"));
 PRINTED(TSONKIN_KENSAKU_FRM1, writeOff(1), press("閉じる"));
 PICTURE(TSONKIN_SINKDENWA, writeOff(1));
 PICTURE(TSONKIN_KENSAKU_FRM, {});
