@@ -402,7 +402,7 @@ void Insured::found() {
         Parameters{{"HINMEI", name}, {"SYOHIN_CODE", qint64(price)}, {"SERVISE_CODE", "171001"},
             {"RENTARU_NISUU", 31}, {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered},
             {"M_SURIXYOU", pieces}} +
-            more + begun);
+            more);
   };
   // Half a month, and each share, rounds their amounts.
   lend("ベッド", 1001, 10010, 1);
@@ -436,7 +436,6 @@ void Insured::settle(const QList<qint64> &all) {
   for (const qint64 user : all) {
     const Parameters number = itsOwn(user, {{"HIHOKENNNO", "0001"}});
     add(user, number);
-    if (!haveTwins) continue;
     add(user + ofTwins, number + Parameters{{"HOKENNO", "202207"}, {"NAME", "B"}});
     strangers << user + ofTwins;
   }

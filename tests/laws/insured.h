@@ -56,6 +56,7 @@ Deed decides(QDate, Month served, const QString &what, ReviewStep, const Paramet
 
 Outcome inTheEnd(Outcome);  // whenever it was claimed and billed
 
+// Each has a neighbour to whom nothing happens, with the same insured number of another insurer.
 struct Insured : Reviewed, Firm {
   Insured();
   void SetUp() override {}
@@ -64,8 +65,6 @@ struct Insured : Reviewed, Firm {
   void runOn(QDate today) override;
   Outcomes outcomes() override;
 
-  Parameters begun = {};   // where their rentals came in a way of their own
-  bool haveTwins = false;  // somebody else has the same insured number with another insurer
   bool isPaidByResultFiles = false;
   int reviewDay = 4;  // before the build of the 8th, or after it
 };
