@@ -13,6 +13,7 @@
 #include "platform/forms/list_paper.h"
 #include "platform/forms/messages.h"
 #include "platform/forms/month_grid.h"
+#include "rental/delivery/doors.h"
 
 namespace {
 List items(const QString &title, const QString &condition, const Parameters &with) {
@@ -159,7 +160,10 @@ SCREEN(TSUKE_MENTEFRM) {
   const auto close = [&] {
     s.search({});  // what it hides was changed, too
     left << leaveToOthers(s.rows);
-    if (!s.store()) return;
+    const auto moveVisits = [&](Transaction &t) {
+      moveExchanges(t, usersIn(s.rows.all()), [&] { s.writeEdits(t); });
+    };
+    if (!s.write(moveVisits)) return;
     if (!left.isEmpty())
       tellRefusal(&s, l.title,
           "次の予定は、他の端末で変更または削除されたため、保存していません。ほかは、保存しました。\n\n" +

@@ -81,10 +81,14 @@ void listen(Voucher &v) { v.tell = hear; }
 const QString untilThen = "その日までレンタルしますか";
 bool isRentedUntilThen = false;
 
+QList<int> answer(const Question &q) {
+  if (!q.text.contains(untilThen)) return q.unasked;
+  return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
+}
+
 // Whoever is asked from when he charges says what was agreed.
 QList<int> answerTo(const Voucher &v, const Question &q) {
-  if (q.kind != Question::EitherWay) return q.unasked;
-  if (q.text.contains(untilThen)) return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
+  if (q.kind != Question::EitherWay || q.text.contains(untilThen)) return answer(q);
   if (!q.text.startsWith("いつから請求しますか")) return {};
   QStringList since;
   for (const Row &line : v.lines.all()) since << startOf(his().story, line.text("HINMEI"));
@@ -296,6 +300,7 @@ void store(RunningRentals &);
 void decideAll(Decision d) {
   RunningRentals r(user);
   r.tell = hear;
+  r.asks = [](auto &&...) { return true; };  // his day was wrong
   d.of = r.month();
   year::visit([&] { decide(nullptr, r, d.what); }, year::entered(d) << press("閉じる"));
   for (int i = 0; i < r.lines.size(); ++i) {
@@ -471,8 +476,10 @@ QStringList plans() {
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')")
           .arg(goesOn),
       goingCodes);
-  all +=
-      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  all += lines("訪問",  // inspections are planned as time goes by
+      "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1 and BUNRUI_F <> "
+      ":INSPECTION",
+      {{"INSPECTION", ScheduleKind::Inspection}});
   for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
     if (const QDate due = dayIn(story, what);
         (due > Clock::today() || (day > Clock::today() && story.contains(what + "の引上"))) &&
@@ -542,8 +549,10 @@ Deed came(const QStringList &goods, QDate day) {
 
 Story after(const QList<Said> &said, Story s, const QStringList &goods) {
   for (const Said &t : said) t.fact->tell(s);
-  const QString month = QString::number(firstStart(s, goods).mid(5, 2).toInt());
-  if (s.value("期間") != "半月" + month) s.remove("期間");
+  const auto startsThen = [&](const QString &what) {
+    return s.value("期間") == "半月" + QString::number(startOf(s, what).mid(5, 2).toInt());
+  };
+  if (std::ranges::none_of(goods, startsThen)) s.remove("期間");
   return s;
 }
 
@@ -699,22 +708,26 @@ Fact exchangedOn(const QString &fresh, const QString &old, QDate day, bool onVou
       [=] {
         isRentedUntilThen = true;
         const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+        const QList<Step> untilThen{press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))};
         if (onVoucher)
           change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); });
         else
-          move(fresh, day, {press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))});
-        move(old, day);
+          move(fresh, day, untilThen);
+        move(old, day, untilThen);
       },
       {june(16), june(25)}};
 }
 
-// Nobody is home, and the exchange has to wait. Whoever completes it is asked.
+// Nobody is home, and the exchange has to wait.
 Fact exchangedAgain(const QString &fresh, const QString &old, QDate day) {
   Fact f = comesAgain({fresh}, day);
-  f.tell = [=](Story &s) {
-    if (s[fresh] != display(june(24)) || s[old] != s[fresh]) return false;
-    s[fresh] = s[old] = s[old + "の終了"] = display(day);
-    return true;
+  f.tell = [=, tell = exchangedOn(fresh, old, day).tell](
+               Story &s) { return s[fresh] == display(june(24)) && tell(s); };
+  f.type = [=, type = f.type] {
+    isRentedUntilThen = true;
+    const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+    type();
+    move(old, day);
   };
   return f;
 }
@@ -735,8 +748,10 @@ QList<Law> ofAnExchangeInVain() {
   const Course begin{ordered(goods, {102}),
       {testDay, "古台と交換", [](qint64) { changeLine("古台", end(june(24), "請求無")); }}};
   const Story story{{"椅子", "2026/06/24"}, {"古台", "2026/06/24"}, {"古台の終了", "2026/06/24"}};
-  QList<Law> all = same(begin,
-      {exchangedOn("椅子", "古台", july(1)), exchangedAgain("椅子", "古台", july(1))}, story, goods, 1);
+  QList<Fact> facts;
+  for (const QDate day : {june(29), july(1), july(3)})
+    facts << exchangedOn("椅子", "古台", day) << exchangedAgain("椅子", "古台", day);
+  QList<Law> all = same(begin, facts, story, goods);
   for (Law &l : all)
     l.seen = [](Outcome o) {  // until somebody comes again, the pickup stands on the former day
       std::erase_if(
@@ -885,7 +900,10 @@ Fact comesAgain(const QStringList &goods, QDate day) {
             {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
             {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
             {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
-    committed([&](Transaction &t) { report.write(t); });
+    committed([&](Transaction &t) {
+      t.answer = answer;
+      report.write(t);
+    });
     for (const QString &what : goods) his().promised[what] = day;  // his supplier stood there, too
   };
   return f;
