@@ -116,7 +116,7 @@ static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &befo
 }
 
 static bool isStillToCome(const Row &order) {
-  return order.integer("H_F") == Ordering::Ordered && order.day("NYUKA_YO_DAY") > Clock::today();
+  return order.integer("H_F") == Ordering::Ordered && order.day("NYUKA_YO_DAY") >= Clock::today();
 }
 
 static void tell(const Voucher &v, QStringList all) {

@@ -161,7 +161,8 @@ SCREEN(TSUKE_MENTEFRM) {
     s.search({});  // what it hides was changed, too
     left << leaveToOthers(s.rows);
     const auto moveVisits = [&](Transaction &t) {
-      moveExchanges(t, usersIn(s.rows.all()), [&] { s.writeEdits(t); });
+      const QList<Edited> moved = s.rows.edited();
+      moveExchanges(t, usersIn({moved.begin(), moved.end()}), [&] { s.writeEdits(t); });
     };
     if (!s.write(moveVisits)) return;
     if (!left.isEmpty())

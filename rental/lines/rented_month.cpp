@@ -111,13 +111,12 @@ qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(
 // What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
   keepOwnPeriod(lines, line, was);
-  const bool ends = hasEnded(lines[line]),
-             isOfEnd = ends && (!hasEnded(was) || was.integer(ofEnd) > Period::Full);
+  const bool ends = hasEnded(lines[line]);
   if (!ends) lines.set(line, ofEnd, {});
   const qint64 agreed = agreedPeriod(lines[line]), period = lines[line].integer("RENTARU_KIKAN_F");
   if (period == agreed) return;
   if (ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F"))
-    lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
+    lines.set(line, ends ? ofEnd : "KOBETU_KIKAN_F", period);
   else if (period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }

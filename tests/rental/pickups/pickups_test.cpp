@@ -443,24 +443,27 @@ TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   }
 }
 
-// Its driver found nobody on the 18th, and corrects when he comes again.
-static bool correctReport(QWidget *owner) {
+// Its driver found nobody on the 18th. He corrects when he comes again, in his report or in his schedule.
+template <class Where>
+static bool comeAgain(QWidget *owner) {
   Clock::set({2026, 6, 18});
   dmdata.dmDEN_NO = findNobody(1009, Activity::RentalDelivery, {2026, 6, 25});
-  return show<TNYIXTUPOU_HENKOU_FRM>(owner);
+  dmdata.dmTANTOU_SYAINCODE = 1;
+  return show<Where>(owner);
 }
 
 // It was to cost nothing in the month of its end.
 TEST(Schedule, asksUntilWhenGoodsAreRentedWhoseExchangeIsPutOffIntoAnotherMonth) {
   const QList<Step> asked{reads("寝台A　2026年7月分 なし"), press("7月3日までレンタル")},
-      call{reads("仕入先に連絡してください"), press("OK")};
+      call{reads("仕入先に連絡してください"), press("OK")},
+      again{choose("2026/06/25"), type("予定日", "20260703"), press("閉じる"), press("終了")};
   const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
       {show<Thaisouyofrm2>,
           QList{cell("車いすB", "予定日", "2026/07/03")} + call + QList{press("終了")} + asked},
       {show<Thaisouyofrm2>, QList{cell("寝台A", "予定日", "2026/07/03"), press("終了")} + asked},
       {show<Trenhenfrm2>, QList{type("配送日", "20260703"), press("印刷・終了")} + asked + call},
-      {correctReport,
-          QList{choose("2026/06/25"), type("予定日", "20260703"), press("閉じる"), press("終了")} + asked},
+      {comeAgain<TNYIXTUPOU_HENKOU_FRM>, again + asked},
+      {comeAgain<TSUKE_MENTEFRM>, again + asked},
   };
   const auto bed = [] {
     return stored(
