@@ -898,14 +898,21 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f = typedOnVoucher(goods, day);
   f.name = "不在、" + display(day) + "に再訪";
   f.on = {june(24)};
-  f.tell = [what = goods[0], tell = f.tell](Story &s) { return s[what] == display(june(24)) && tell(s); };
+  f.tell = [=](Story &s) {
+    const QString today = display(june(24));
+    if (s[goods[0]] != today) return false;
+    for (const QString &what : goods)
+      if (s[what] == today) s[what] = display(day);
+    return true;
+  };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
     put(report.header, 0,
         {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
             {"SYURIXYOU_KIXYORI", 900}});
     const Row visit = connection->row(
-        "select max(NO_ID) NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1",
+        "select NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = "
+        ":TODAY",
         {{"USER", user}});
     put(report.lines, report.addLine(),
         {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalDelivery},
@@ -916,19 +923,21 @@ Fact comesAgain(const QStringList &goods, QDate day) {
       t.answer = answer;
       report.write(t);
     });
-    for (const QString &what : goods) his().promised[what] = day;  // his supplier stood there, too
+    for (QDate &promised : his().promised)
+      if (promised == Clock::today()) promised = day;  // his supplier stood there, too
   };
   return f;
 }
 
 QList<Law> ofVisitsInVain() {
-  const QStringList goods{"椅子"};
-  const Course begin{ordered(goods, {102})};
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
   QList<Fact> facts{comesAgain(goods, june(29)), comesAgain(goods, july(3)), moved("椅子", june(29)),
-      moved("椅子", july(3)), typedOnVoucher(goods, june(29)), typedOnVoucher(goods, july(3))};
+      moved("椅子", july(3)), moved("坂", june(28)), moved("坂", july(6)), typedOnVoucher(goods, june(29)),
+      typedOnVoucher(goods, july(3))};
   for (Fact &f : facts) f.on = {june(24), june(25)};
   facts[0].on = facts[1].on = {june(24)};
-  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
 }
 
 // What is ordered from whom, and more or less of it
@@ -1299,6 +1308,43 @@ QList<Law> ofTheWrongThing() {
   return same(begin, facts, {{"車", ""}, {"椅子の期間", "全月"}}, {"切替"}, 3);
 }
 
+// A pickup is recorded for the wrong day, or too early.
+QList<Law> ofWrongPickups() {
+  const Course begin{ordered({"椅子"}, {102}),
+      {testDay, "柵は6/22に終了", [](qint64) { changeLine("柵", end(june(22), "全月")); }}};
+  QList<Fact> facts;
+  for (const int day : {22, 23, 24})
+    facts << Fact{QString("柵は6/%1に引上済").arg(day),
+        [=](Story &s) {
+          if (!s["柵の引上日"].isEmpty()) return false;
+          s["柵の引上日"] = QString::number(day);
+          return true;
+        },
+        [=] {
+          const Row p = connection->row(
+              "select NO_ID from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+          committed([&](Transaction &t) {
+            completePickup(t, p.integer("NO_ID"), {june(day), Clock::today(), "手塚 誠一", 1});
+          });
+        }};
+  facts << Fact{"柵の引上完了取消",
+      [](Story &s) {
+        if (s["柵の引上日"].isEmpty()) return false;
+        s["柵の引上日"] = "";
+        return true;
+      },
+      [] {
+        const Row l = connection->row(
+            "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+        committed([&](Transaction &t) { takePickupBack(t, l.integer("NO_ID")); });
+      }};
+  Fact moves = fetchedOn("柵", june(26));
+  moves.tell = [](Story &s) { return s["柵の引上日"].isEmpty() && becomes(s, "柵", "2026/06/26"); };
+  facts << moves;
+  for (Fact &f : facts) f.on = {june(24), june(25)};
+  return same(begin, facts, {{"柵の引上日", ""}, {"柵", "2026/06/22"}}, {"切替"}, 3);
+}
+
 struct DeliveryLaws : testing::Test, Firm {
   DeliveryLaws() {
     first = testDay;
@@ -1361,7 +1407,7 @@ TEST_F(DeliveryLaws, hold) {
           ofAnExchange() + ofADemo() + ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() +
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
-          ofARefusal() + ofAWrongDay() + ofTheWrongThing(),
+          ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups(),
       exceptions);
 }
 }  // namespace
