@@ -8,7 +8,8 @@
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
-static const QString startDay = "RENTARU_KAISIDAY", ofEnd = "SYURIXYOU_KIKAN_F";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
+                     ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
 
 static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
 
@@ -110,15 +111,19 @@ qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(
 
 // What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
-  keepOwnPeriod(lines, line, was);
-  const bool ends = hasEnded(lines[line]),
-             isOfEnd = ends && (!hasEnded(was) || was.integer(ofEnd) > Period::Full);
+  const qint64 period = lines[line].integer("RENTARU_KIKAN_F");
+  const bool isChosen = ownPeriod(lines[line]) != ownPeriod(was) || period != was.integer("RENTARU_KIKAN_F"),
+             ends = hasEnded(lines[line]), isAnotherEnd = lines[line][endDay] != was[endDay];
+  lines.set(line, ofAlone, ownPeriod(was));
   if (!ends) lines.set(line, ofEnd, {});
-  const qint64 agreed = agreedPeriod(lines[line]), period = lines[line].integer("RENTARU_KIKAN_F");
+  const qint64 agreed = agreedPeriod(lines[line]);
   if (period == agreed) return;
-  if (ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F"))
-    lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
-  else if (period == agreedPeriod(was))
+  if (isChosen) {
+    const bool isOfEnd = ends && (isAnotherEnd || std::abs(was.integer(ofEnd)) > Period::Full);
+    const QString &its = isOfEnd ? ofEnd : ofAlone;
+    lines.set(line, its, period);
+    if (agreedPeriod(lines[line]) != period) lines.set(line, its, -period);  // although less was agreed
+  } else if (period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
 
@@ -337,6 +342,44 @@ QString RentedMonth::billedToTheDead(const Decision &d) const {
   return "請求先は、亡くなったご本人のままです。ご家族が支払う場合は、請求先と支払方法を変更してください。";
 }
 
+// What its month costs by his stay alone
+qint64 RentedMonth::periodByStay(const Row &line) const {
+  return isAwayAll(line, stays, month()) ? qint64(Period::NoCharge)
+                                         : ::periodByStay(staysOf(line, stays), month());
+}
+
+// Whoever ends all also says what the month costs. Where his stay tells the same, he may only repeat it: then
+// these, which it doesn't concern, are charged as before.
+QList<int> RentedMonth::chargedAsBefore(const Decision &d, const QList<int> &ended) const {
+  const QString period = "「" + chargedPeriods.text(d.period) + "」";
+  QList<int> more;
+  QString goods;
+  bool isRepeated = false;
+  for (const int line : ended) {
+    const qint64 agreed = agreedPeriod(lines[line]), byStay = periodByStay(lines[line]);
+    isRepeated |= byStay == d.period;
+    if (std::max(agreed, byStay) >= d.period) continue;
+    more << line;
+    goods += "\n" + lines[line].text("HINMEI") + "　" + chargedPeriods.text(agreed);
+  }
+  const bool isClear = !isRepeated || more.isEmpty();
+  return isClear || asks("休止のため、この月の請求は、すでに" + period +
+                             "です。\n次の商品は、休止とは別に請求しています。" + goods + "\n\nこの商品も、" +
+                             period + "にしますか。",
+                        period + "にする", "そのまま")
+             ? QList<int>()
+             : more;
+}
+
+void RentedMonth::agreeWithEnd(const Decision &d, const QList<int> &ended) {
+  const QList<int> asBefore = chargedAsBefore(d, ended);
+  for (const int line : ended)
+    if (asBefore.contains(line))
+      lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
+    else  // what only repeats his stay is no agreement: he may be known to be back later
+      lines.set(line, ofEnd, periodByStay(lines[line]) < d.period ? Value(d.period) : Value());
+}
+
 QList<int> RentedMonth::mark(const Decision &d) {
   explain(d.what == Decision::End ? "レンタル終了（解約）のため" : "レンタル休止のため");
   QList<int> concerned;
@@ -344,11 +387,9 @@ QList<int> RentedMonth::mark(const Decision &d) {
     if (!isApart(d.day, lines[i], endOfAll(head))) concerned << i;
   for (const int line : concerned) {
     lines.set(line, "RENTARU_NISUU", d.days);
-    if (d.what != Decision::End) continue;
-    markEnd(lines, line, d);
-    const bool isFreeAnyway = d.period == Period::NoCharge && isAwayAll(lines[line], stays, month());
-    lines.set(line, ofEnd, isFreeAnyway ? Value() : d.period);  // he may be known to be back later
+    if (d.what == Decision::End) markEnd(lines, line, d);
   }
+  if (d.what == Decision::End) agreeWithEnd(d, concerned);
   for (int i = 0; i < lines.size(); ++i)
     showPeriod(
         lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));

@@ -77,4 +77,7 @@ private:
   qint64 shownDays() const;
   void showDays(qint64);
   void settle(Decision &, const Stays &known) const;
+  qint64 periodByStay(const Row &line) const;
+  QList<int> chargedAsBefore(const Decision &, const QList<int> &ended) const;
+  void agreeWithEnd(const Decision &, const QList<int> &ended);
 };
