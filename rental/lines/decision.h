@@ -20,6 +20,7 @@ struct Decision {
   Leaving leaving = {};           // a suspension
   Month of = Month(day);          // whose screen or record says it; the stay may be older
   bool neverHome = false;         // all that month, by the answer: what he has left is then charged nothing
+  bool repeatsStay = false;       // an end's period is that of his stay, and leaves what that leaves out
   qint64 periodOfStay() const { return neverHome ? qint64(Period::NoCharge) : period; }
 };
 

@@ -309,10 +309,37 @@ std::function<Value(QDate, const QString &)> RentedMonth::daysIf(Decision::What 
 
 // A decision for all lines
 
+// What its month costs by his stay alone
+qint64 RentedMonth::periodByStay(const Row &line) const {
+  return isAwayAll(line, stays, month()) ? qint64(Period::NoCharge)
+                                         : ::periodByStay(staysOf(line, stays), month());
+}
+
+// Whoever ends all also says what the month costs. Where that was agreed for his stay already, only he knows
+// whether it holds as well for what came since, or was charged more on purpose.
+bool RentedMonth::repeatsStay(const Decision &end) const {
+  const QString period = "「" + chargedPeriods.text(end.period) + "」";
+  QString others;
+  bool isKnown = false;
+  for (Row line : lines.all()) {
+    if (isApart(end.day, line, endOfAll(head))) continue;
+    line.set(endDay, end.day);
+    const qint64 byStay = periodByStay(line), agreed = std::max(agreedPeriod(line), byStay);
+    isKnown |= byStay == end.period;
+    if (agreed < end.period) others += "\n" + line.text("HINMEI") + "　" + chargedPeriods.text(agreed);
+  }
+  return isKnown && !others.isEmpty() &&
+         asks("休止のため、この月の請求は、すでに" + period +
+                  "です。\n次の商品は、休止とは別に請求しています。" + others +
+                  "\n\nこの商品は、そのまま請求しますか。",
+             "そのまま請求", period + "にする");
+}
+
 // Its dialog has proposed days and a charge for what a suspension's day tells; the answer may make them
 // others.
 void RentedMonth::settle(Decision &d, const Stays &known) const {
   d.of = month();
+  if (d.what == Decision::End) d.repeatsStay = repeatsStay(d);
   if (d.what != Decision::Suspend) return;
   const Value proposed = daysAfter(d);
   d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, known, d.of, asks);
@@ -342,44 +369,6 @@ QString RentedMonth::billedToTheDead(const Decision &d) const {
   return "請求先は、亡くなったご本人のままです。ご家族が支払う場合は、請求先と支払方法を変更してください。";
 }
 
-// What its month costs by his stay alone
-qint64 RentedMonth::periodByStay(const Row &line) const {
-  return isAwayAll(line, stays, month()) ? qint64(Period::NoCharge)
-                                         : ::periodByStay(staysOf(line, stays), month());
-}
-
-// Whoever ends all also says what the month costs. Where his stay tells the same, he may only repeat it: then
-// these, which it doesn't concern, are charged as before.
-QList<int> RentedMonth::chargedAsBefore(const Decision &d, const QList<int> &ended) const {
-  const QString period = "「" + chargedPeriods.text(d.period) + "」";
-  QList<int> more;
-  QString goods;
-  bool isRepeated = false;
-  for (const int line : ended) {
-    const qint64 agreed = agreedPeriod(lines[line]), byStay = periodByStay(lines[line]);
-    isRepeated |= byStay == d.period;
-    if (std::max(agreed, byStay) >= d.period) continue;
-    more << line;
-    goods += "\n" + lines[line].text("HINMEI") + "　" + chargedPeriods.text(agreed);
-  }
-  const bool isClear = !isRepeated || more.isEmpty();
-  return isClear || asks("休止のため、この月の請求は、すでに" + period +
-                             "です。\n次の商品は、休止とは別に請求しています。" + goods + "\n\nこの商品も、" +
-                             period + "にしますか。",
-                        period + "にする", "そのまま")
-             ? QList<int>()
-             : more;
-}
-
-void RentedMonth::agreeWithEnd(const Decision &d, const QList<int> &ended) {
-  const QList<int> asBefore = chargedAsBefore(d, ended);
-  for (const int line : ended)
-    if (asBefore.contains(line))
-      lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
-    else  // what only repeats his stay is no agreement: he may be known to be back later
-      lines.set(line, ofEnd, periodByStay(lines[line]) < d.period ? Value(d.period) : Value());
-}
-
 QList<int> RentedMonth::mark(const Decision &d) {
   explain(d.what == Decision::End ? "レンタル終了（解約）のため" : "レンタル休止のため");
   QList<int> concerned;
@@ -387,9 +376,14 @@ QList<int> RentedMonth::mark(const Decision &d) {
     if (!isApart(d.day, lines[i], endOfAll(head))) concerned << i;
   for (const int line : concerned) {
     lines.set(line, "RENTARU_NISUU", d.days);
-    if (d.what == Decision::End) markEnd(lines, line, d);
+    if (d.what != Decision::End) continue;
+    markEnd(lines, line, d);
+    const qint64 byStay = periodByStay(lines[line]);
+    if (d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period)
+      lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
+    else  // he may be known to be back later
+      lines.set(line, ofEnd, byStay < d.period ? Value(d.period) : Value());
   }
-  if (d.what == Decision::End) agreeWithEnd(d, concerned);
   for (int i = 0; i < lines.size(); ++i)
     showPeriod(
         lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));

@@ -78,6 +78,5 @@ private:
   void showDays(qint64);
   void settle(Decision &, const Stays &known) const;
   qint64 periodByStay(const Row &line) const;
-  QList<int> chargedAsBefore(const Decision &, const QList<int> &ended) const;
-  void agreeWithEnd(const Decision &, const QList<int> &ended);
+  bool repeatsStay(const Decision &end) const;
 };

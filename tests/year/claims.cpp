@@ -165,7 +165,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
   const qint64 user = c.record.integer("HON_CODE");
   const Month m = c.month();
   QList<std::pair<Decision, bool>> decided;
-  bool agreed;
+  bool agreed = false;
   c.asks = [&](auto &&...) { return agreed = answer(y); };
   for (int n = y.oneIn(3) ? 2 : 1; n; --n) {
     Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
@@ -176,13 +176,12 @@ static void decideForLastMonth(Year &y, bool corrects) {
     d.days = 1;
     d.pickupDay = Clock::today();
     y.say(user, QStringList{"suspended", "resumed", "ended"}[d.what], "on", d.day, "period", d.period);
-    agreed = d.what == Decision::End;
     visit([&] { changeState(nullptr, c, d.what); }, entered(d) << press("閉じる"));
     chargeAnew(c);
     d = decisionTaken(d.what, dmdata.line);
     d.of = m;
     d.neverHome = wasNeverHome(c);
-    decided << std::pair(d, agreed);
+    decided << std::pair(d, std::exchange(agreed, false));
   }
   storeCharges(y, c);
   for (const auto &[d, agreed] : decided) noteDecision(y, user, d, agreed);

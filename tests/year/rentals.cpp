@@ -479,7 +479,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     if (d.what == Decision::End && !hasLeft && !cameSince) {
       line.end(d.day);
       const qint64 byStay = line.isAwayAll(d.of) ? qint64(Period::NoCharge) : periodByStay(line, d.of);
-      if (agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period)
+      if (!agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period)
         line.withEnd[d.of] = byStay < d.period ? d.period : qint64(Period::Full);
     }
     line.chosen[d.of] = agreedPeriod(line, d.of);
@@ -563,7 +563,7 @@ QList<Step> entered(const Decision &d) {
 
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
-  bool agreed = d.what == Decision::End;  // what it says holds for all, unless he is asked
+  bool agreed = false;
   r.asks = [&](auto &&...) { return agreed = answer(y); };
   d.of = r.month();
   const Value counted = r.daysAfter(d);

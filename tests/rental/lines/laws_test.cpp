@@ -107,7 +107,7 @@ struct Truth {
     if (question.contains("再開を取り消して")) return isAway(story, days[1], days[0]);
     if (question.contains("も、休止していましたか")) return isAway(story, days[1], days[1]);
     if (question.contains("自宅に戻りましたか")) return isAway(story, days[1], days[0]);
-    if (question.contains("休止とは別に請求")) return endOfAll()->period != Period::Full;
+    if (question.contains("休止とは別に請求")) return endOfAll()->period == Period::Full;
     if (question.contains("引上済み"))  // and are they still there?
       return std::ranges::none_of(facts, [](const Fact *f) { return f->isFetched; });
     if (question.contains("全額を負担する商品")) return false;
