@@ -381,8 +381,8 @@ QList<int> RentedMonth::mark(const Decision &d) {
     const qint64 byStay = periodByStay(lines[line]);
     if (d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period)
       lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
-    else  // he may be known to be back later
-      lines.set(line, ofEnd, byStay < d.period ? Value(d.period) : Value());
+    else  // what only repeats his stay is no agreement: he may be known to be back later
+      lines.set(line, ofEnd, byStay == d.period ? Value() : d.period);
   }
   for (int i = 0; i < lines.size(); ++i)
     showPeriod(

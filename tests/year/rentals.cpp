@@ -480,7 +480,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
       line.end(d.day);
       const qint64 byStay = line.isAwayAll(d.of) ? qint64(Period::NoCharge) : periodByStay(line, d.of);
       if (!agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period)
-        line.withEnd[d.of] = byStay < d.period ? d.period : qint64(Period::Full);
+        line.withEnd[d.of] = byStay == d.period ? qint64(Period::Full) : d.period;
     }
     line.chosen[d.of] = agreedPeriod(line, d.of);
   }
