@@ -1301,7 +1301,7 @@ QList<Law> ofTheWrongThing() {
         }};
   };
   QList<Fact> facts{bringsOther(25), ended("椅子", june(25), "請求無"), ended("椅子", june(25), "全月"),
-      ended("椅子", june(26), "請求無"), ended("椅子", june(25), "半月"), runsOn("椅子")};
+      ended("椅子", june(26), "請求無"), runsOn("椅子")};
   for (Fact &f : facts) f.on = {june(25)};
   facts[0].on << july(1);
   facts[0].tell = [tell = facts[0].tell](Story &s) { return s["車"].isEmpty() && tell(s); };
