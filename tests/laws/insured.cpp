@@ -95,10 +95,12 @@ QList<Fact> ofInsured() {
       certificate("support from 6/1", "13", {2026, 6, 1}),
       certificate("higher from 6/15", "25", {2026, 6, 15}),
       certificate("lower from 7/15", "22", {2026, 7, 15}),
+      certificate("higher from 5/1", "25", {2026, 5, 1}),
       {"wrong level", {{"NINTEI_F", "22"}}, firstCertificate, Fact::Certificate, 3},
       {"prolonged", {{"KAIGONINTEI_DAY2", QDate(2027, 8, 31)}}, firstCertificate, Fact::Certificate, 3},
       {"other office", {{"SYISETU_CODE", 102}, {"KEA_KODE", 203}}, {{"SYISETU_CODE", 101}, {"KEA_KODE", 201}},
           Fact::Terms, 6},
+      {"other care manager", {{"KEA_KODE", 202}}, {{"KEA_KODE", 201}}, Fact::Terms, 6},
       {"debit on 28",
           {{"SIHARA_F", 2}, {"SYUKIN", "28"}, {"BANK_CODE", "0001"}, {"GINKOU_MEI", "銀行"},
               {"GINKOU_KOUZANO", "1234567"}, {"KOZA_NAME", "A"}, {"GINKOU_SYUTENMEI", "本店"},
@@ -179,7 +181,7 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces())) c.chooseReclaim();
   c.typed.set("RIYUU", "その他");
   c.check();
-  const bool runsOn = !c.leftOnRentals().isEmpty();
+  const QList<WrongRental> rentals = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord(), user = c.record.integer("HON_CODE");
   agreed([&](Transaction &t) { c.write(t); });
   if (!since) return;
@@ -192,10 +194,10 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   if (next) {
     RecordCorrection later(Correcting::LastMonth, next);
     save(later, f, true);
-  } else if (runsOn) {
-    RunningRentals(user).requireLines();  // it was said that he rents them on
+  } else if (!rentals.isEmpty() && mayChangeRentals(user))
     inMonth(user, f);
-  }
+  else if (!rentals.isEmpty())
+    agreed([&](Transaction &t) { correctAtOnce(t, user, rentals); });
 }
 
 // Whatever holds for the month that is sent next is typed into its record.
@@ -229,12 +231,13 @@ Deed holds(QDate day, Month m) {
 
 // Payments
 
-static void book(qint64 user, Yen amount, QDate day) {
+static void book(qint64 user, Yen amount, QDate day, const Parameters &more = {}) {
   Payments::Payment p;
   Payments::takeUser(p, Payments::debtor(user));
   p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", "手塚 誠一"}});
   p.setAccount(Payments::receivingAccount(Payer::User));
   Payments::setKind(p, PaidBy::Transfer);
+  p.put(more);
   Payments::finishUserPayment(p);
   committed([&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
 }
@@ -250,6 +253,13 @@ Deed pays(QDate typed, Yen amount, QDate day) {
   if (!day.isValid()) day = typed;
   return {typed, QString("pays %1 on %2").arg(amount).arg(display(day)), [=](qint64 user) {
             book(user, amount, day);
+            askAnewIfTold();
+          }};
+}
+
+Deed pays(QDate typed, Yen amount, const Parameters &more) {
+  return {typed, QString("pays %1 as %2").arg(amount).arg(display(more[0].value)), [=](qint64 user) {
+            book(user, amount, typed, more);
             askAnewIfTold();
           }};
 }
@@ -381,8 +391,6 @@ static void bookResultFiles() {
 }
 
 // The firm
-
-constexpr qint64 ofTwins = 100000;  // a neighbour has this more in his code
 
 Insured::Insured() {
   first = {2026, 5, 11};
