@@ -149,7 +149,8 @@ void keepCertification(Transaction &t, const Row &before, const Row &now) {
   const Month open = Cycle::read().lastConfirmed() + 1, begins(now.day(from));
   const QDate began = before.day(from);
   const Row then = foundBy(t, before, open);
-  const bool isSlip = then[from] != before[from] && same(before, now, {"NINTEI_F", "KAIGONINTEI_DAY2"}),
+  const bool isSlip = then[from] != before[from] &&
+                      same(before, now, {"NINTEI_F", "KAIGONINTEI_DAY2", "GENDO_TANI"}),
              wasClaimed = began < open.first() && !isSlip,
              isOther = began <= Clock::today() && before["NINTEI_F"] != now["NINTEI_F"];
   Parameters given{{"USER", now["HON_CODE"]}, {"BEGINS", begins.first()}};

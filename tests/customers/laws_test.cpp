@@ -223,14 +223,16 @@ QList<Law> ofApplications() {
 
 const QList<Exception> exceptions{// Meant
     {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
-    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"}};
+    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
+    {"Who pays alone is of no service until he is insured.",
+        "doors: 5/20 pays himself.*says: support from 6/1"}};
 }  // namespace
 
 struct CardLaws : Insured {
   CardLaws() { last = {2026, 10, 28}; }
 };
 
-TEST_F(CardLaws, hold) {
+static QList<Law> allOf() {
   QList<Law> all = ofApplications() + ofMoves();
   for (const Fact &a : facts) {
     all << ofOne(a) << ofFirstDays(a) << ofVouchers(a);
@@ -238,5 +240,8 @@ TEST_F(CardLaws, hold) {
     for (const Fact &b : facts)
       if (&a != &b) all << ofTwo(a, b);
   }
-  judge("cards", all, exceptions);
+  return all;
 }
+
+TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }
+TEST_F(CardLaws, holdForThree) { judge("cards in threes", amongOthers(allOf()), exceptions); }

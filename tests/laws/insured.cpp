@@ -69,6 +69,8 @@ static Change chairs(int pieces) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "車いす"), {{"M_SURIXYOU", pieces}}); };
 }
 
+constexpr int stays = 7;  // in June
+
 QList<Fact> ofInsured() {
   const Parameters funds{{"FUTANSYA_NO", "12200001"}, {"JIXYUKIXYUUSYA_NO", "1234567"}},
       firstCertificate{{"NINTEI_F", "23"}, {"KAIGONINTEI_DAY1", QDate(2025, 8, 1)},
@@ -109,15 +111,15 @@ QList<Fact> ofInsured() {
       {"collected on 25", {{"SYUKIN", "25"}}, {{"SYUKIN", "20"}}, Fact::Payment, 4},
       {"payer", {{"SNAME", "親族"}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都"}},
           {{"SNAME", "A"}, {"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
-      {"away since 6/10", {}, {}, Fact::Rental, 7, {},
+      {"away since 6/10", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::Suspend, {2026, 6, 10});
           }},
-      {"ended on 6/11", {}, {}, Fact::Rental, 7, {},
+      {"ended on 6/11", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::End, {2026, 6, 11});
           }},
-      {"away from 6/5 to 6/25", {}, {}, Fact::Rental, 7, {},
+      {"away from 6/5 to 6/25", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::Suspend, {2026, 6, 5});
             decide(r, Decision::Resume, {2026, 6, 25});
@@ -521,6 +523,30 @@ Outcomes Insured::outcomes() {
       select HON_CODE, 0, V_ZAN from HON_MASTER, RIYOU_MISYUU(HON_CODE) where HON_CODE > 500000 order by 1)");
   for (const qint64 user : overdrawn) all[user]["the bank has drawn too much"] = {};
   return all;
+}
+
+QList<Law> amongOthers(const QList<Law> &all) {
+  QList<Law> result;
+  qsizetype next = 0;
+  for (const Law &l : all) {
+    const QString story = told(l.should) + told(l.is);
+    const auto contradicts = [&](const Fact &f) {
+      const bool certified = story.contains("moves") || story.contains("granted");  // by an insurer
+      return (certified && (f.group == 2 || f.group == 3)) ||
+             std::ranges::any_of(facts,
+                 [&](const Fact &other) { return other.group == f.group && story.contains(other.name); });
+    };
+    for (qsizetype tried = 0; tried < facts.size(); ++tried) {
+      const Fact &f = facts[next++ % facts.size()];
+      if (f.kind == Fact::Payment || f.group == stays || f.from > may.last() || contradicts(f)) continue;
+      const Deed since = now(f, {2026, 5, 20}, Door::Month);
+      result << l;
+      result.last().should.prepend(since);
+      result.last().is.prepend(since);
+      break;
+    }
+  }
+  return result;
 }
 
 // What a build has bought stays: its supplier's invoice corrects it.

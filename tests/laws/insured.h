@@ -55,6 +55,9 @@ void askAnewIfTold();                                        // that the bank wa
 Deed decides(QDate, Month served, const QString &what, ReviewStep, const Parameters &decision = {},
     const std::optional<Parameters> &first = {});
 
+// The same of people about whom something else has been true since May, each law with another fact
+QList<Law> amongOthers(const QList<Law> &);
+
 Outcome inTheEnd(Outcome);  // whenever it was claimed and billed
 
 // Each has a neighbour to whom nothing happens, with the same insured number of another insurer.

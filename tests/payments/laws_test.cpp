@@ -176,10 +176,17 @@ QList<Law> ofDebits() {
 
 struct PaymentLaws : Insured {};
 
-TEST_F(PaymentLaws, hold) {
+static QList<Law> allOf() {
   QList<Law> all = ofDebits();
   all << Law{"order", {pays(due, 2000), pays(d18, 3650)}, {pays(due, 3650), pays(d18, 2000)}}
       << Law{"pieces", {pays(due, 5650)}, {pays(due, 2000), pays(due, 3650)}};
   for (const QDate later : {d18, late, corrected, j15, nextCorrected}) all << ofPayments(later);
-  judge("payments", all);
+  return all;
+}
+
+TEST_F(PaymentLaws, hold) { judge("payments", allOf()); }
+TEST_F(PaymentLaws, holdForThree) {
+  QList<Law> all = allOf();
+  all.removeIf([](const Law &l) { return told(l.is).contains("written off"); });  // others owe less
+  judge("payments in threes", amongOthers(all));
 }

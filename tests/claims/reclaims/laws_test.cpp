@@ -484,6 +484,15 @@ struct ReclaimLaws : Insured {
 
 TEST_F(ReclaimLaws, hold) { judge("reclaims", allOf(), exceptions); }
 
+TEST_F(ReclaimLaws, holdForThree) {
+  QList<Law> all = allOf();
+  all.removeIf([](const Law &l) { return l.name == "said twice"; });  // that costs others something else
+  all = amongOthers(all);
+  const QRegularExpression otherUnits("^5/20 (pays himself|two chairs|cheaper bed)");  // decisions tell them
+  all.removeIf([&](const Law &l) { return told(l.is).contains(otherUnits); });
+  judge("reclaims in threes", all, exceptions);
+}
+
 // The review is registered only after the build, and what it tells is answered then. What is offered, held or
 // sent between the two comes too late.
 TEST_F(ReclaimLaws, holdAfterALateReview) {
@@ -495,10 +504,10 @@ TEST_F(ReclaimLaws, holdAfterALateReview) {
         if (d.day > y3) d.day = d.day.addDays(8);
   const QRegularExpression tooLate("since (May|June)|June is held|7/1[34] May:.* 8/11 May is returned");
   all.removeIf([&](const Law &l) { return told(l.is).contains(tooLate); });
-  judge("reclaims after a late review", all, exceptions, 200);
+  judge("reclaims after a late review", all, exceptions, 20);
 }
 
 TEST_F(ReclaimLaws, holdWithResultFiles) {
   isPaidByResultFiles = true;
-  judge("reclaims paid by result files", allOf(), exceptions, 200);
+  judge("reclaims paid by result files", allOf(), exceptions, 20);
 }
