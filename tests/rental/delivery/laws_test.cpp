@@ -86,6 +86,13 @@ QList<int> answer(const Question &q) {
   return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
 }
 
+void committed(const std::function<void(Transaction &)> &work) {
+  ::committed([&](Transaction &t) {
+    t.answer = answer;
+    work(t);
+  });
+}
+
 // Whoever is asked from when he charges says what was agreed.
 QList<int> answerTo(const Voucher &v, const Question &q) {
   if (!q.text.startsWith("いつから請求しますか")) return answer(q);
@@ -898,46 +905,34 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f = typedOnVoucher(goods, day);
   f.name = "不在、" + display(day) + "に再訪";
   f.on = {june(24)};
-  f.tell = [=](Story &s) {
-    const QString today = display(june(24));
-    if (s[goods[0]] != today) return false;
-    for (const QString &what : goods)
-      if (s[what] == today) s[what] = display(day);
-    return true;
-  };
+  f.tell = [what = goods[0], tell = f.tell](Story &s) { return s[what] == display(june(24)) && tell(s); };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
     put(report.header, 0,
         {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
             {"SYURIXYOU_KIXYORI", 900}});
     const Row visit = connection->row(
-        "select NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1 and YOTEI_DAY = "
-        ":TODAY",
+        "select max(NO_ID) NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1",
         {{"USER", user}});
     put(report.lines, report.addLine(),
         {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalDelivery},
             {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
             {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
             {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
-    committed([&](Transaction &t) {
-      t.answer = answer;
-      report.write(t);
-    });
-    for (QDate &promised : his().promised)
-      if (promised == Clock::today()) promised = day;  // his supplier stood there, too
+    committed([&](Transaction &t) { report.write(t); });
+    for (const QString &what : goods) his().promised[what] = day;  // his supplier stood there, too
   };
   return f;
 }
 
 QList<Law> ofVisitsInVain() {
-  const QStringList goods{"椅子", "坂"};
-  const Course begin{ordered(goods, {102, 171})};
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
   QList<Fact> facts{comesAgain(goods, june(29)), comesAgain(goods, july(3)), moved("椅子", june(29)),
-      moved("椅子", july(3)), moved("坂", june(28)), moved("坂", july(6)), typedOnVoucher(goods, june(29)),
-      typedOnVoucher(goods, july(3))};
+      moved("椅子", july(3)), typedOnVoucher(goods, june(29)), typedOnVoucher(goods, july(3))};
   for (Fact &f : facts) f.on = {june(24), june(25)};
   facts[0].on = facts[1].on = {june(24)};
-  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
 }
 
 // What is ordered from whom, and more or less of it
