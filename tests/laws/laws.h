@@ -10,8 +10,7 @@
 //
 // All live alike in one firm, each in a course of his own, so that a law is a pair of courses.
 //
-// Each run takes a share. Whoever changes a rule takes all of its area, in some minutes, or those that tell of
-// something:
+// Each run takes a share. Whoever changes a rule takes all of its area, or those that tell of something:
 //   LAWS=all build/tests --gtest_filter='*Laws*'
 //   LAWS='pays himself' build/tests --gtest_filter='CardLaws.*'
 //
