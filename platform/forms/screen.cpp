@@ -90,7 +90,7 @@ bool Screen::asks(const QString &question, const QString &yes, const QString &no
   QMessageBox box(QMessageBox::Question, windowTitle(), question, QMessageBox::NoButton, this);
   const auto *agreed = box.addButton(yes, QMessageBox::YesRole);
   const auto *denied = box.addButton(no, QMessageBox::NoRole);
-  box.addButton(QMessageBox::Cancel);
+  box.setDefaultButton(box.addButton(QMessageBox::Cancel));  // one Enter too many answers nothing
   box.exec();
   if (box.clickedButton() != agreed && box.clickedButton() != denied) throw Refused("");
   return box.clickedButton() == agreed;
