@@ -140,7 +140,8 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
   } cases[]{
       {"NOUHIN_DAY", latest, ""},
       {"NOUHIN_DAY", latest.addDays(1),
-          "20日先以降は、入力できません。それより先の日は、発注の後に、納品・引上予定表で入力してください。"},
+          "20日先以降は、入力できません。\n"
+          "それより先の日は、発注の後に、納品・引上予定表で入力してください。"},
       {"NOUHIN_DAY", today.addMonths(-1).addDays(10), ""},
       {"NOUHIN_DAY", today.addMonths(-1).addDays(9), "20日以前は、入力できません。"},
       {"REN_SYOU_KAISI_DAY", first.addDays(-1), "前月以前の日付けは、入力できません"},

@@ -222,6 +222,13 @@ TEST_F(EndedBed, staysOnceItsEndCannotBeTakenBackAnyMore) {
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(stored(open) + stored(trips), "00");
   EXPECT_EQ(stored("select END_F, HIKIAGE_DAY from DEN_SUB where HINMEI = '寝台A'"), "1 ");
+
+  run("update DEN_SUB set HIKI_TAN_F = 2 where HINMEI = '寝台A'");
+  operate({choose("寝台A"), press("引上待ちに戻す"), press("OK"), reads("もう一度仕入先に"), press("OK"),
+      press("終了")});
+  show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored(open) + stored(trips), "11") << "it was called off by mistake";
 }
 
 TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
