@@ -60,7 +60,7 @@ QString ordersToCancel(const Rows &orders) {
 }
 
 QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &before) {
-  const Rows now = t.rows(
+  Rows now = t.rows(
       "select SUB_NO, SIIRE_CODE, SYOU_CODE, HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F <> "
       ":NOT_ORDERED",
       {{"NO", DEN_NO}, {"NOT_ORDERED", Ordering::NotOrdered}});
@@ -69,10 +69,13 @@ QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &befor
   };
   Rows gone = before;
   gone.removeIf([&](const Row &order) {
-    return std::ranges::any_of(now, [&](const Row &r) {
+    const auto stands = std::ranges::find_if(now, [&](const Row &r) {
       return r["SIIRE_CODE"] == order["SIIRE_CODE"] && r["SYOU_CODE"] == order["SYOU_CODE"] &&
              (r["SUB_NO"] == order["SUB_NO"] || (r["HINMEI"] == order["HINMEI"] && isNew(r)));
     });
+    if (stands == now.end()) return false;
+    now.erase(stands);  // in place of one, however many are alike
+    return true;
   });
   return ordersToCancel(gone);
 }

@@ -137,31 +137,6 @@ void tieNextVisits(Transaction &t, const Parameters &report) {
         codes + report);
 }
 
-// A supplier who brings or fetches his goods himself has to come again, too.
-void tellSuppliers(Transaction &t, const Rows &before, const Parameters &report) {
-  QString all;
-  for (const Row &trip : t.rows(QString(R"(
-           select L.SUB_NO, L.JIKAI_NOID, L.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.SIIRESAKI_NAME, S.HINMEI
-           from NIXTUPOU_MASTER L join NIXTUPOU_YOTEI V on V.NO_ID = L.JIKAI_NOID
-             join HAISOU_YOTEI Y on Y.YOTEI_DAY = V.HAISOU_DAY join DEN_SUB S on S.NO_ID = Y.SUB_NO
-           where L.NO_ID = :REPORT and %1 and iif(Y.C_F = :DELIVERY,
-             exists (select 1 from HAXTUTIXYU_T
-               where SUB_NO = S.NO_ID and H_F = :ORDERED and HAISOU_F = :FROM_SUPPLIER),
-             S.HIKI_TAN_F = :BY_SUPPLIER)
-           order by S.SIIRESAKI_CODE, S.NO_ID)")
-                                    .arg(comesAgain),
-           codes + report)) {
-    if (standsIn(before, trip, {"JIKAI_NOID", "YOTEI_DAY"})) continue;
-    const auto former =
-        std::ranges::find_if(before, [&](const Row &line) { return line["SUB_NO"] == trip["SUB_NO"]; });
-    const bool wasPutOff = former != before.end() && former->has("YOTEI_DAY");
-    all += "\n" + trip.text("SIIRESAKI_NAME") + "　" + trip.text("HINMEI") + "　" +
-           display(wasPutOff ? (*former)["YOTEI_DAY"] : trip["PLANNED"]) + "\u00A0→\u00A0" +
-           display(trip["YOTEI_DAY"]);
-  }
-  if (!all.isEmpty()) t.tell("再訪の日を、次の仕入先に連絡してください。" + all);
-}
-
 // Appointments
 
 // One is used up by the line that was taken from it, but for a plan's. That of an
@@ -239,5 +214,29 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   findInspections(t, changed);
   tieNextVisits(t, report);
   settle(before + now());
-  tellSuppliers(t, before, report);
+  for (const Row &line : now()) {
+    if (!line.integer("JIKAI_NOID") || standsIn(before, line, {"JIKAI_NOID", "YOTEI_DAY"})) continue;
+    const auto former =
+        std::ranges::find_if(before, [&](const Row &r) { return r["SUB_NO"] == line["SUB_NO"]; });
+    tellWhoComesAgain(t, line["JIKAI_NOID"], former == before.end() ? QDate() : former->day("YOTEI_DAY"));
+  }
+}
+
+void tellWhoComesAgain(Transaction &t, const Value &visit, QDate before) {
+  QString all;
+  for (const Row &trip : t.rows(QString(R"(
+           select V.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.SIIRESAKI_NAME, S.HINMEI
+           from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y on Y.YOTEI_DAY = V.HAISOU_DAY
+             join DEN_SUB S on S.NO_ID = Y.SUB_NO
+           where V.NO_ID = :VISIT and %1 and iif(Y.C_F = :DELIVERY,
+             exists (select 1 from HAXTUTIXYU_T
+               where SUB_NO = S.NO_ID and H_F = :ORDERED and HAISOU_F = :FROM_SUPPLIER),
+             S.HIKI_TAN_F = :BY_SUPPLIER)
+           order by S.SIIRESAKI_CODE, S.NO_ID)")
+                                    .arg(comesAgain),
+           codes + Parameters{{"VISIT", visit}}))
+    all += "\n" + trip.text("SIIRESAKI_NAME") + "　" + trip.text("HINMEI") + "　" +
+           display(before.isValid() ? Value(before) : trip["PLANNED"]) + "\u00A0→\u00A0" +
+           display(trip["YOTEI_DAY"]);
+  if (!all.isEmpty()) t.tell("再訪の日を、次の仕入先に連絡してください。" + all);
 }
