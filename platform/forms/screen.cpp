@@ -134,8 +134,10 @@ QList<int> Screen::answerTo(const Question &q) {
   if (q.kind == Question::Which) {
     if (const auto ticked = ticks(q.text, q.answers)) return *ticked;
   } else {
-    const bool yes =
-        q.answers.isEmpty() ? confirm(q.title, q.text) : asks(q.text, q.answers[0], q.answers[1]);
+    const bool yes = q.answers.isEmpty() ? confirm(q.title, q.text)
+                     : q.kind == Question::Doubt
+                         ? agrees(this, windowTitle(), q.text, q.answers[0], q.answers[1])
+                         : asks(q.text, q.answers[0], q.answers[1]);
     if (yes || q.kind == Question::EitherWay) return yes ? QList<int>{0} : QList<int>();
   }
   if (q.back) q.back();
