@@ -20,10 +20,11 @@ public:
   Row voucherLine(int line) const override;
 
   QString deficiency() const;  // empty where the month can be claimed
-  void check() const;          // refuses what can't be saved
+  void check() const;          // what its save refuses; that a line awaits its OK, only a screen does
   void write(Transaction &);
 
 private:
+  friend void correctAtOnce(Transaction &, qint64, const Parameters &, Month);
   RowSet vouchers{"DEN_MAIN"};
   Row opened;  // the card
   const Month openedIn = Month::current();
@@ -36,6 +37,7 @@ private:
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;
+  void store(Transaction &);
   bool exceedsPlan() const;
   bool isCounted(const Row &line) const;   // among the month's sales
   Yen total(const QString &column) const;  // of what is; never below 0
