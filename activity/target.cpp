@@ -97,7 +97,12 @@ std::optional<Concerned> chooseTarget(Screen &s, qint64 kind, const TargetPicker
   }
 }
 
+void needTargetKind(const Record &r, const TargetColumns &c) {
+  refuseAny({needs(r, c.kind, "対象を、先に選択してください。")});
+}
+
 void pickTarget(Screen &s, Record &r, const TargetColumns &c, const TargetPickers &pickers) {
+  needTargetKind(r, c);
   const auto chosen = chooseTarget(s, r.integer(c.kind), pickers);
   if (!chosen) return;
   r.set(c.name, chosen->name);

@@ -34,6 +34,7 @@ struct TargetPickers {
   bool (*user)(QWidget *), (*office)(QWidget *);
   QString noCards;  // the message for a kind without a picker
 };
+void needTargetKind(const Record &, const TargetColumns &);  // before anybody is picked or registered
 std::optional<Concerned> chooseTarget(Screen &, qint64 kind, const TargetPickers &);
 void pickTarget(Screen &, Record &, const TargetColumns &, const TargetPickers &);
 

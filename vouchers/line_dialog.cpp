@@ -349,9 +349,11 @@ QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString 
 QWidget *periodButtons(LineDialog &d, const Choices &texts, std::function<void(Period::Code)> chosen) {
   static const Choices captions{{Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "請求無"}};
   halfMonthOrByDay(d.line, "RENTARU_KIKAN_F");
+  // Where one is chosen, an Enter on the way through must not charge another.
+  const auto offer = d.line.has("RENTARU_KIKAN_F") ? &Screen::aside : &Screen::button;
   QList<QWidget *> all;
   for (const auto &offered : texts)
-    all << d.button(captions.text(offered.first), [&d, offered, chosen] {
+    all << (d.*offer)(captions.text(offered.first), [&d, offered, chosen] {
       const auto period = Period::Code(std::get<qint64>(offered.first));
       d.line.set("RENTARU_KIKAN_F", period);
       d.line.set("RENTARU_KIKAN", offered.second);

@@ -199,13 +199,14 @@ private:
   }
 
   void pick() {
-    refuseAny({needs(line, target.kind, "対象を、先に選択してください。")});
+    needTargetKind(line, target);
     const TargetPickers pickers{::show<THONKENMAINFRM>, ::show<TJIGIXYOUKENFRM>,
         "利用者、事業者、ケアマネ以外は参照テーブルが、ありません"};
     if (const auto chosen = chooseTarget(*this, line.integer(target.kind), pickers)) setTarget(*chosen);
   }
 
   void registerTarget() {
+    needTargetKind(line, target);
     const qint64 kind = line.integer(target.kind);
     if (!hasCards(kind)) throw Refused("テーブルが、ありません");
     static_cast<OfficeBlock &>(dmdata) = {};

@@ -24,7 +24,7 @@ static void chargeInFull(Transaction &t, Month served, const Parameters &given) 
       QString(R"(
           select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
           where %1 and (R.RENTARU_KIKAN_F = :HALF or R.SYURIXYOU_KIKAN_F > :FULL
-            or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF))")
+            or R.KOBETU_KIKAN_F < 0 or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF))")
           .arg(movesOn),
       p);
   const QHash<qint64, Terms> cards = termsOfAll(t);
@@ -33,8 +33,8 @@ static void chargeInFull(Transaction &t, Month served, const Parameters &given) 
         {{"RENTARU_KIKAN_F", Period::Full}, {"RENTARU_KIKAN", "全月"}, {"HANTUKI_DAY", {}},
             {"KIXYUSI_DAY", {}}, {"KOBETU_KIKAN_F", {}}});
     const qint64 share = cards[lines[i].integer("HON_CODE")].HOKEN_RITU,
-                 withEnd = lines[i].integer("SYURIXYOU_KIKAN_F");
-    if (withEnd > Period::Full && Month(lines[i].day("RENTARU_SYURIXYOU_DAY")) == served + 1) {
+                 withEnd = agreedPeriod(lines[i], {}, served + 1);
+    if (withEnd > Period::Full) {
       chargeAs(lines, i, withEnd, share);
       continue;
     }

@@ -11,6 +11,7 @@
 #include "payments/doors.h"
 #include "platform/database/batch.h"
 #include "platform/forms/listing.h"
+#include "platform/print/preview.h"
 #include "platform/sheets/xls_report.h"
 #include "vouchers/papers.h"
 
@@ -41,9 +42,10 @@ Rows debits(Month claimed) {
   return rows;
 }
 
-void requestDebits(Transaction &t, Month claimed, Asking asking) {
-  t.run(QString("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = %1 where %2 and (B.HIKIOTOSI_GAKU is null%3)")
-            .arg(due, ofMonth, asking == Asking::Anew ? " or " + ahead : ""),
+bool requestDebits(Transaction &t, Month claimed, Asking asking) {
+  return t.run(
+      QString("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = %1 where %2 and (B.HIKIOTOSI_GAKU is null%3)")
+          .arg(due, ofMonth, asking == Asking::Anew ? " or " + ahead : ""),
       monthOf(claimed));
 }
 
@@ -69,14 +71,16 @@ static bool wasDrawn(qint64 HON_CODE, Month claimed) {
 }
 
 static void tellOf(Transaction &t, const QSet<qint64> &users) {
-  QStringList numbers, all;
-  for (const qint64 user : users) numbers << QString::number(user);
+  Rows found;
+  for (const QString &some : numberLists(users.values()))
+    found += t.rows(QString(R"(
+        select B.NAME, B.M_NEN, B.M_TUKI, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B
+        where B.HON_CODE in (%2) and B.SIHARAI_F = :DEBIT and %3 order by B.HON_CODE, B.FIRST_DAY)")
+                        .arg(due, some, changed),
+        {{"DEBIT", PaymentWay::Debit}});
+  QStringList all;
   const Month latest = Cycle::read().serviceMonth();
-  for (const Row &debit : t.rows(QString(R"(
-           select B.NAME, B.M_NEN, B.M_TUKI, B.HIKIOTOSI_GAKU, %1 DUE from RIYOU_SEIKYUWORK B
-           where B.HON_CODE in (%2) and B.SIHARAI_F = :DEBIT and %3 order by B.HON_CODE, B.FIRST_DAY)")
-                                     .arg(due, numbers.join(','), changed),
-           {{"DEBIT", PaymentWay::Debit}})) {
+  for (const Row &debit : found) {
     const Month claimed(int(debit.integer("M_NEN")), int(debit.integer("M_TUKI")));
     all << debit.text("NAME") + "　" +
                (claimed == latest ? QString() : claimed.text() + "請求分（過去引落依頼検索）　") +
@@ -131,13 +135,30 @@ QList<Row> notOver(const QList<Row> &debits, Month claimed) {
   return ahead.isEmpty() ? debits : ahead;
 }
 
+Rows noted(Month claimed) {
+  return connection->rows(
+      "select B.HON_CODE, B.HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK B where " + ofMonth, monthOf(claimed));
+}
+
+void noteAgain(Transaction &t, Month claimed, const Rows &before) {
+  Batch batch;
+  for (const Row &bill : before)
+    batch.add("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = :ASKED where B.HON_CODE = :USER and " + ofMonth,
+        monthOf(claimed) + Parameters{{"ASKED", bill["HIKIOTOSI_GAKU"]}, {"USER", bill["HON_CODE"]}});
+  batch.run(t);
+}
+
+// It is noted before it is printed, so that whoever enters a payment meanwhile is told. A request that nobody
+// has printed reaches no bank.
 void printRequest(Listing &l, Month claimed) {
   const bool isFirst = !wasRequested(claimed);
-  const auto request = [=](Transaction &t) {
+  const Rows before = noted(claimed);
+  bool asksMore = false;
+  const auto request = [&](Transaction &t) {
     const bool anew = haveDebitsChanged(claimed) &&
                       t.asks("前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。",
                           "新しい引落額で依頼", "前回の依頼のまま印刷");
-    requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once);
+    asksMore = requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once);
   };
   if (!l.write(request)) return;
   l.reload();
@@ -152,7 +173,10 @@ void printRequest(Listing &l, Month claimed) {
   xls.CellByName("K1") = sum;
   xls.Records(asked);
   xls.EndSheet();
-  xls.PrintReport(&l);
+  const bool printed = xls.PrintReport(&l);
+  if (asksMore && !countAsIssued(&l, printed) &&
+      l.write([&](Transaction &t) { noteAgain(t, claimed, before); }))
+    l.reload();
 }
 
 }  // namespace

@@ -62,10 +62,10 @@ void TXlsReport::Records(const QList<Row> &rows) {
   for (int i = 0; i < rows.size(); ++i) sheet().record(i, rows[i]);
 }
 
-void TXlsReport::PrintReport(QWidget *owner) {
+bool TXlsReport::PrintReport(QWidget *owner) {
   Pages all;
   for (const ProgressIfFelt waiting(owner); const Sheet &s : sheets) all = all + pagesOf(s);
-  preview(owner, all);
+  return preview(owner, all);
 }
 
 QString TXlsReport::SaveReport(const QString &path) {

@@ -38,7 +38,7 @@ public:
 
   void EndSheet();
 
-  void PrintReport(QWidget *owner);         // opens the preview
+  bool PrintReport(QWidget *owner);         // opens the preview, and tells whether it was printed
   QString SaveReport(const QString &path);  // see saveWorkbook; .xlsx whatever the path says
 
 private:

@@ -10,7 +10,7 @@
 static QList<DayWindow> days() {
   QList<DayWindow> all = rentalDays();
   all[1].tooEarly = "今回レンタル日は、前月以前での入力はできません。" + claimedApart;
-  all[1].tooLate = "今回レンタル日は10日以降の入力はできません";
+  all[1].tooLate = "今回レンタル日は、20日先以降の入力はできません";
   return all;
 }
 

@@ -70,12 +70,12 @@ void markEnd(RowSet &lines, int row, const Decision &d) {
   put(lines, row, d.pickupAddress);
 }
 
-void keepOwnPeriod(RowSet &lines, int row, const Row &was) {
-  if (!was.has("KOBETU_KIKAN_F")) lines.set(row, "KOBETU_KIKAN_F", was["RENTARU_KIKAN_F"]);
+qint64 ownPeriod(const Row &line) {
+  return line.integer(line.integer("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F");
 }
 
 void showPeriod(RowSet &lines, int row, qint64 period) {
-  keepOwnPeriod(lines, row, lines[row]);
+  lines.set(row, "KOBETU_KIKAN_F", ownPeriod(lines[row]));
   const auto todayIf = [&](Period::Code chosen) {
     return period == chosen ? Value(Clock::today()) : Value();
   };
@@ -127,12 +127,12 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
 
 qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
   const bool endsLater = Month(line.day(endDay)) > month;  // its period is for that month
-  const qint64 alone = line.integer(line.has("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F"),
-               withEnd = endsLater ? 0 : line.integer(periodOfEnd),
-               least = std::max(
-                   {qint64(Period::Full), alone, withEnd, periodByStay(staysOf(line, stays), month)});
-  const bool isTyped = least == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
-  return isTyped ? qint64(Period::Full) : least;
+  const auto least = [](qint64 others, qint64 its) { return its < 0 ? -its : std::max(others, its); };
+  const qint64 byStay = std::max<qint64>(Period::Full, periodByStay(staysOf(line, stays), month)),
+               alone = least(byStay, ownPeriod(line)),
+               period = endsLater ? alone : least(alone, line.integer(periodOfEnd));
+  const bool isTyped = period == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
+  return isTyped ? qint64(Period::Full) : period;
 }
 
 // In a month of its own: what was agreed for the line was agreed for that of its end.

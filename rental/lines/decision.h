@@ -20,6 +20,7 @@ struct Decision {
   Leaving leaving = {};           // a suspension
   Month of = Month(day);          // whose screen or record says it; the stay may be older
   bool neverHome = false;         // all that month, by the answer: what he has left is then charged nothing
+  bool repeatsStay = false;       // an end's period is that of his stay, and leaves what that leaves out
   qint64 periodOfStay() const { return neverHome ? qint64(Period::NoCharge) : period; }
 };
 
@@ -46,10 +47,9 @@ inline const QString stillByDay =
 // What a line is charged as in a month: the least that was agreed for it alone
 // (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay for which it was there. So it
 // doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are never
-// halved.
+// halved. Where somebody has charged it more although less was agreed, that is stored below zero, and stands.
 qint64 agreedPeriod(const Row &line, const Stays &, Month);
-// Until something else counts, too, the line itself tells what was agreed for it alone.
-void keepOwnPeriod(RowSet &lines, int row, const Row &was);
+qint64 ownPeriod(const Row &line);  // agreed for it alone: until something else counts, too, as it is charged
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);
 
 // The state of each line in that month: KUBUN, DAY2, HIYOU.

@@ -8,7 +8,8 @@
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
-static const QString startDay = "RENTARU_KAISIDAY", ofEnd = "SYURIXYOU_KIKAN_F";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
+                     ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
 
 static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
 
@@ -121,15 +122,19 @@ qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(
 
 // What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
-  keepOwnPeriod(lines, line, was);
-  const bool ends = hasEnded(lines[line]),
-             isOfEnd = ends && (!hasEnded(was) || was.integer(ofEnd) > Period::Full);
+  const qint64 period = lines[line].integer("RENTARU_KIKAN_F");
+  const bool isChosen = ownPeriod(lines[line]) != ownPeriod(was) || period != was.integer("RENTARU_KIKAN_F"),
+             ends = hasEnded(lines[line]), isAnotherEnd = lines[line][endDay] != was[endDay];
+  lines.set(line, ofAlone, ownPeriod(was));
   if (!ends) lines.set(line, ofEnd, {});
-  const qint64 agreed = agreedPeriod(lines[line]), period = lines[line].integer("RENTARU_KIKAN_F");
+  const qint64 agreed = agreedPeriod(lines[line]);
   if (period == agreed) return;
-  if (ends != hasEnded(was) || period != was.integer("RENTARU_KIKAN_F"))
-    lines.set(line, isOfEnd ? ofEnd : "KOBETU_KIKAN_F", period);
-  else if (period == agreedPeriod(was))
+  if (isChosen) {
+    const bool isOfEnd = ends && (isAnotherEnd || std::abs(was.integer(ofEnd)) > Period::Full);
+    const QString &its = isOfEnd ? ofEnd : ofAlone;
+    lines.set(line, its, period);
+    if (agreedPeriod(lines[line]) != period) lines.set(line, its, -period);  // although less was agreed
+  } else if (period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
 
@@ -315,10 +320,37 @@ std::function<Value(QDate, const QString &)> RentedMonth::daysIf(Decision::What 
 
 // A decision for all lines
 
+// What its month costs by his stay alone
+qint64 RentedMonth::periodByStay(const Row &line) const {
+  return isAwayAll(line, stays, month()) ? qint64(Period::NoCharge)
+                                         : ::periodByStay(staysOf(line, stays), month());
+}
+
+// Whoever ends all also says what the month costs. Where that was agreed for his stay already, only he knows
+// whether it holds as well for what came since, or was charged more on purpose.
+bool RentedMonth::repeatsStay(const Decision &end) const {
+  const QString period = "「" + chargedPeriods.text(end.period) + "」";
+  QString others;
+  bool isKnown = false;
+  for (Row line : lines.all()) {
+    if (isApart(end.day, line, endOfAll(head))) continue;
+    line.set(endDay, end.day);
+    const qint64 byStay = periodByStay(line), agreed = std::max(agreedPeriod(line), byStay);
+    isKnown |= byStay == end.period;
+    if (agreed < end.period) others += "\n" + line.text("HINMEI") + "　" + chargedPeriods.text(agreed);
+  }
+  return isKnown && !others.isEmpty() &&
+         asks("休止のため、この月の請求は、すでに" + period +
+                  "です。\n次の商品は、休止とは別に請求しています。" + others +
+                  "\n\nこの商品は、そのまま請求しますか。",
+             "そのまま請求", period + "にする");
+}
+
 // Its dialog has proposed days and a charge for what a suspension's day tells; the answer may make them
 // others.
 void RentedMonth::settle(Decision &d, const Stays &known) const {
   d.of = month();
+  if (d.what == Decision::End) d.repeatsStay = repeatsStay(d);
   if (d.what != Decision::Suspend) return;
   const Value proposed = daysAfter(d);
   d.leaving = meaningOf({d.day, {}, d.reason, d.reasonCode}, known, d.of, asks);
@@ -357,8 +389,11 @@ QList<int> RentedMonth::mark(const Decision &d) {
     lines.set(line, "RENTARU_NISUU", d.days);
     if (d.what != Decision::End) continue;
     markEnd(lines, line, d);
-    const bool isFreeAnyway = d.period == Period::NoCharge && isAwayAll(lines[line], stays, month());
-    lines.set(line, ofEnd, isFreeAnyway ? Value() : d.period);  // he may be known to be back later
+    const qint64 byStay = periodByStay(lines[line]);
+    if (d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period)
+      lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
+    else  // what only repeats his stay is no agreement: he may be known to be back later
+      lines.set(line, ofEnd, byStay == d.period ? Value() : d.period);
   }
   for (int i = 0; i < lines.size(); ++i)
     showPeriod(

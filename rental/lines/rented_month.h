@@ -82,4 +82,6 @@ private:
   qint64 shownDays() const;
   void showDays(qint64);
   void settle(Decision &, const Stays &known) const;
+  qint64 periodByStay(const Row &line) const;
+  bool repeatsStay(const Decision &end) const;
 };

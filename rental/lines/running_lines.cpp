@@ -64,6 +64,10 @@ static const QStringList priced{
 // line by the day is only marked: its figures are typed.
 static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(Period::Code)> chosen = {}) {
   Record &l = d.line;
+  const auto choose = [&l, chosen](Period::Code period) {  // it counts, too, where it was shown already
+    l.set("KOBETU_KIKAN_F", period);
+    if (chosen) chosen(period);
+  };
   const auto byDay = [&d, &l] {
     l.set("HIWARI_F", Proration::ByDay);
     l.set("HIWARI_DAY", Clock::today());
@@ -74,10 +78,9 @@ static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(
     l.set("HIWARI_DAY", {});
     d.message("日割区分を通常にする場合は、単位、単価、原価を1ヶ月分の金額に修正してください");
   };
-  return d.row({d.captioned("請求期間", d.fixed(l, "RENTARU_KIKAN", 7)),
-      periodButtons(d, periods, std::move(chosen)),
-      d.captioned("日割区分", d.fixed(l, "HIWARI_F", 0, Look::Plain, prorations)), d.button("日割", byDay),
-      d.button("通常", byMonth), d.fixed(l, "YOBOU_KUBUN", 0, Look::Plain, rentalKinds), nullptr});
+  return d.row({d.captioned("請求期間", d.fixed(l, "RENTARU_KIKAN", 7)), periodButtons(d, periods, choose),
+      d.captioned("日割区分", d.fixed(l, "HIWARI_F", 0, Look::Plain, prorations)), d.aside("日割", byDay),
+      d.aside("通常", byMonth), d.fixed(l, "YOBOU_KUBUN", 0, Look::Plain, rentalKinds), nullptr});
 }
 
 // The end of one line

@@ -60,6 +60,7 @@ int main(int argc, char **argv) {
   madeFirm = "large.fdb";
   Connection firm({firmServer + copyOfFirm("measured.fdb")}, Opening::Safe);
   connection = &firm;
+  fillMemory();
   dmdata.signIn("百瀬 大輔", 3, {1, 1, 1, 1});
   benchmark::RunSpecifiedBenchmarks();
 }

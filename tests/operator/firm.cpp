@@ -25,9 +25,10 @@ void freshFirm() {
   leaveFirm();
   opened = std::make_unique<Connection>(Place{firmServer + copyOfFirm("test.fdb")}, Opening::Hasty);
   connection = opened.get();
-  // A firm at work has long filled the database's memory. Getting it from the system is no screen's doing.
-  if (madeFirm == "large.fdb") connection->integer("select count(*) from SERVICE_MASTER");
+  if (madeFirm == "large.fdb") fillMemory();
 }
+
+void fillMemory() { connection->integer("select count(*) from SERVICE_TEIKYOU"); }
 
 void leaveFirm() {
   connection = nullptr;

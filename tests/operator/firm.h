@@ -9,3 +9,6 @@ QString scratch(const QString &name);  // a place in this process's own folder, 
 QString copyOfFirm(const QString &name, const QString &firm = madeFirm);  // the path of a new copy there
 void freshFirm();                                                         // whatever was written is forgotten
 void leaveFirm();
+
+// A firm at work has long filled the database's memory: getting it from the system is no screen's doing.
+void fillMemory();

@@ -220,15 +220,24 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   const auto remember = [](Asking asking = Asking::Once) {
     committed([=](Transaction &t) { requestDebits(t, july, asking); });
   };
+  const auto print = [](const QList<Step> &answers, const QString &asked) {
+    focusMonth(july);
+    operate(QList{press("印刷")} + answers + QList{reads("金額合計 " + asked), press("閉じる")});
+    show<Tyubinitifrm>(nullptr);
+    EXPECT_TRUE(allDone()) << asked.toStdString();
+    return connection->integer("select count(HIKIOTOSI_GAKU) from RIYOU_SEIKYUWORK");
+  };
+  const auto unprinted = [](const QString &then) {
+    return QList{closeWindow(), reads("印刷も保存も、されていません"), press(then)};
+  };
   EXPECT_EQ(asked(july), 1110);
   Clock::set({2026, 7, 10});
-  remember();
+  EXPECT_EQ(print(unprinted("キャンセル"), "1,110"), 0) << "the bank knows of nothing";
+  EXPECT_GT(print(unprinted("発行済みにする"), "1,110"), 0);
   pays(100);
-  focusMonth(july);
-  operate({press("印刷"), reads("引落額が変わっています"), press("前回の依頼のまま印刷"), closeWindow(),
-      reads("金額合計 1,110"), press("閉じる")});
-  show<Tyubinitifrm>(nullptr);
-  EXPECT_TRUE(allDone());
+  const QString changed = "引落額が変わっています";
+  print({reads(changed), press("前回の依頼のまま印刷"), closeWindow()}, "1,110");
+  print(QList{reads(changed), press("新しい引落額で依頼")} + unprinted("キャンセル"), "1,110");
   remember(Asking::Anew);
   for (const QDate later : {QDate(2026, 7, 30), QDate(2026, 8, 15)}) {
     Clock::set(later);
@@ -305,6 +314,11 @@ TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   operate(told("2,000 円\u00A0→\u00A02,010 円"));  // once, for all that one save has changed
   EXPECT_TRUE(s.write([](Transaction &t) {
     for (const Yen amount : {60, 40}) bookUserPayments(t, {payment(amount)});
+    Row other = debtor(A);
+    for (qint64 user = 1001; user <= 3000; ++user) {
+      other.set("HON_CODE", user);
+      tellOfDebits(t, {other});
+    }
   }));
   EXPECT_TRUE(allDone());
 

@@ -133,18 +133,19 @@ TEST(Voucher, aPartMonthHoldsOnlyForTheMonthThatItWasChosenFor) {
 TEST(Voucher, daysAreTakenWithinTheirWindow) {
   Rental v;
   const QDate latest = today.addMonths(1).addDays(-10), first = Month(today).first();
+  const char *later =
+      "20日先以降は、入力できません。それより先の日は、発注の後に、納品・引上予定表で入力してください。";
   const struct {
     const char *column;
     QDate day;
     const char *refusal;
   } cases[]{
       {"NOUHIN_DAY", latest, ""},
-      {"NOUHIN_DAY", latest.addDays(1),
-          "20日先以降は、入力できません。それより先の日は、発注の後に、納品・引上予定表で入力してください。"},
+      {"NOUHIN_DAY", latest.addDays(1), later},
       {"NOUHIN_DAY", today.addMonths(-1).addDays(10), ""},
       {"NOUHIN_DAY", today.addMonths(-1).addDays(9), "20日以前は、入力できません。"},
       {"REN_SYOU_KAISI_DAY", first.addDays(-1), "前月以前の日付けは、入力できません"},
-      {"REN_SYOU_KAISI_DAY", latest.addDays(1), "10日以降の入力はできません"},
+      {"REN_SYOU_KAISI_DAY", latest.addDays(1), later},
       {"REN_SYOU_KAISI_DAY", first, ""},
   };
   for (const auto &c : cases) {

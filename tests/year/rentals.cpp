@@ -193,13 +193,25 @@ void answer(Year &y, Voucher &v) {
   };
 }
 
-// The least of what was agreed for the line, for its end, and for the last stay for which it was there
-static qint64 agreedPeriod(const Rented &line, Month m) {
-  qint64 byStay = Period::Full;
+static qint64 periodByStay(const Rented &line, Month m) {
+  qint64 period = Period::Full;
   for (const auto &[left, stay] : line.itsStays().asKeyValueRange())
-    if (Month(left) == m || Month(stay.back) == m) byStay = stay.agreed.value(m, byStay);
-  return line.asChosen(
-      std::max({line.alone.value(m, Period::Full), line.withEnd.value(m, Period::Full), byStay}), m);
+    if (Month(left) == m || Month(stay.back) == m) period = stay.agreed.value(m, period);
+  return period;
+}
+
+// The least of what was agreed for the line, for its end, and for the last stay for which it was there. What
+// was chosen against these is below zero, and stands.
+static qint64 agreedPeriod(const Rented &line, Month m) {
+  const auto least = [](qint64 others, qint64 its) { return its < 0 ? -its : std::max(others, its); };
+  const qint64 alone = least(periodByStay(line, m), line.alone.value(m, Period::Full));
+  return line.asChosen(least(alone, line.withEnd.value(m, Period::Full)), m);
+}
+
+static void choose(const Rented &line, QMap<Month, qint64> &its, qint64 period, Month m) {
+  if (agreedPeriod(line, m) == period) return;
+  its[m] = period;
+  if (agreedPeriod(line, m) != period) its[m] = -period;
 }
 
 static void noteEndWithOthers(Year &y, Rented &line) {
@@ -481,8 +493,9 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
                cameSince = Month(d.day) < Month::current() && line.start > d.day;
     if (d.what == Decision::End && !hasLeft && !cameSince) {
       line.end(d.day);
-      const bool isFreeAnyway = d.period == Period::NoCharge && line.isAwayAll(d.of);
-      line.withEnd[d.of] = isFreeAnyway ? qint64(Period::Full) : d.period;
+      const qint64 byStay = line.isAwayAll(d.of) ? qint64(Period::NoCharge) : periodByStay(line, d.of);
+      if (!agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period)
+        line.withEnd[d.of] = byStay == d.period ? qint64(Period::Full) : d.period;
     }
     line.chosen[d.of] = agreedPeriod(line, d.of);
   }
@@ -656,7 +669,7 @@ static void endOneLine(Year &y) {
     y.say("on", day, "period", period);
     line.ended = day;
     line.chosen[m] = line.asChosen(period, m);
-    if (line.chosen[m] != agreedPeriod(line, m)) line.withEnd[m] = line.chosen[m];
+    choose(line, line.withEnd, line.chosen[m], m);
     return {type("レンタル終了日", day.toString("yyyyMMdd")),
         type("引上日", Clock::today().toString("yyyyMMdd")), type("引上時間", "AM"),
         pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"), pressPeriod(period)};
@@ -695,7 +708,7 @@ static void changePeriod(Year &y) {
     const qint64 period = line.chosen.value(m, Period::Full) == Period::Full ? Period::Half : Period::Full;
     y.say("period", period);
     line.chosen[m] = period;
-    if (period != agreedPeriod(line, m)) line.alone[m] = period;
+    choose(line, line.alone, period, m);
     return {pressPeriod(period)};
   });
 }

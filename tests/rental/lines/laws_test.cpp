@@ -107,8 +107,10 @@ struct Truth {
     if (question.contains("再開を取り消して")) return isAway(story, days[1], days[0]);
     if (question.contains("も、休止していましたか")) return isAway(story, days[1], days[1]);
     if (question.contains("自宅に戻りましたか")) return isAway(story, days[1], days[0]);
+    if (question.contains("休止とは別に請求")) return endOfAll()->period == Period::Full;
     if (question.contains("引上済み"))  // and are they still there?
       return std::ranges::none_of(facts, [](const Fact *f) { return f->isFetched; });
+    if (question.contains("全額を負担する商品")) return false;
     return true;  // all goods have come
   }
   void answer(Transaction &t) const {
@@ -149,7 +151,7 @@ struct Desk {
         .reason = what == End ? "転居" : "入院",
         .pickupDay = july(20),
         .of = month};
-    if (what == End && isAway(truth.facts, month.first(), day.addDays(-1), truth.notBack))
+    if (what == End && running && isAway(truth.facts, month.first(), day.addDays(-1), truth.notBack))
       d.period = Period::NoCharge;
     if (what == Back && running) d.period = qMin<qint64>(d.period, Period::Half);  // who is back is charged
     QList<Step> steps = year::entered(d);
@@ -348,6 +350,14 @@ Fact shareIs80(QDate day) {
       {{"another share", share(70), share(80)}}, share(90)};
 }
 
+Fact paysAlone(QDate day) {
+  const auto pays = [=](qint64 who) {
+    return QList<Entry>{{day, [=](Desk &d) { d.rentals().head.set("HIYOU_F", who); }}};
+  };
+  return {
+      "he pays alone since " + said(day), Fact::Terms, All, day, day, Period::Full, pays(CostClass::SelfPay)};
+}
+
 // The office knows better than the count.
 Fact servedLess(QDate day) {
   const auto add = [=](int days) {
@@ -392,7 +402,7 @@ const QList<Fact> facts{walkerComes(june(13)), stayedSinceMay(june(5)), stayedSi
     oneEnds(Wheelchair, june(25), Period::Full), oneEnds(Cushion, june(9), Period::NoCharge),
     oneEnds(Cushion, june(24), Period::Full), endsByTheDay(june(12)), allEnd(june(22), Period::Full),
     allEnd(june(10), Period::Half), allEnd(june(2), Period::NoCharge), costsLess(june(1)), halfMonth(june(5)),
-    servedLess(june(15)), shareIs80(june(14)), endsAndIsFetched(june(17), june(19)),
+    servedLess(june(15)), shareIs80(june(14)), paysAlone(june(16)), endsAndIsFetched(june(17), june(19)),
     endsAndIsPutOff(june(18)), stay(july(4), july(8)), stay(july(5), {}, Period::Half),
     oneEnds(Wheelchair, july(10), Period::Half), allEnd(july(9), Period::Full), costsLess(july(4))};
 
@@ -479,16 +489,18 @@ void leftInMay(qint64 user) {
 }
 void order(qint64 user, QDate day);  // a walker
 
+Facts knownBefore(const Facts &facts) {
+  const bool isAway = std::ranges::any_of(facts, [](const Fact *f) { return f->first < june(1); });
+  return isAway ? Facts{&inHospital} : Facts();
+}
+
 // What was known before, and then each save
 Course course(const Facts &facts, Typed typed) {
   std::ranges::stable_sort(typed, {}, &Typing::day);
-  const auto truth = std::make_shared<Truth>(Truth{{}, {}, facts});
+  const auto truth = std::make_shared<Truth>(Truth{knownBefore(facts), {}, facts});
   Course all;
+  if (!truth->facts.isEmpty()) all << Deed{june(1), "he is in hospital", leftInMay};
   for (const Typing &t : typed) {
-    if (t.fact->first < june(1) && truth->facts.isEmpty()) {
-      truth->facts << &inHospital;
-      all << Deed{june(1), "he is in hospital", leftInMay};
-    }
     if (t.fact->kind == Fact::Comes &&
         std::ranges::none_of(all, [](auto &d) { return d.name == "a walker is ordered"; }))
       all << Deed{june(1), "a walker is ordered", [day = t.fact->first](qint64 user) { order(user, day); }};
@@ -506,15 +518,16 @@ Course asItHappens(const Facts &facts) {
   return course(facts, typed);
 }
 
-// Who seemed to be away all June has no record of it: a temporary voucher claims it.
-bool lacksRecord(Typed typed) {
+// Who seemed to be away all June has no record of it: a temporary voucher claims it. Nor has a record of what
+// came meanwhile the goods that he had before.
+bool lacksRecord(const Facts &facts, Typed typed) {
   std::ranges::stable_sort(typed, {}, &Typing::day);
   Truth known;
+  known.facts = knownBefore(facts);
   bool came = false;
-  for (const Typing &t : typed)
-    if (t.fact->first < june(1)) known.facts = {&inHospital};
   for (const Typing &t : typed) {
-    if (t.inRecord) return !came && isAway(known.facts, june(1), endOfJune, known.notBack);
+    if (t.inRecord && isAway(known.facts, june(1), endOfJune, known.notBack))
+      return !came || t.fact->goods == Wheelchair || t.fact->goods == Cushion;
     learn(known, t);
     came |= t.fact->kind == Fact::Comes;
   }
@@ -523,7 +536,7 @@ bool lacksRecord(Typed typed) {
 
 struct Laws : QList<Law> {
   void add(const QString &law, const Facts &facts, const Typed &typed) {
-    if (!lacksRecord(typed)) *this << Law{law, asItHappens(facts), course(facts, typed)};
+    if (!lacksRecord(facts, typed)) *this << Law{law, asItHappens(facts), course(facts, typed)};
   }
 };
 
@@ -728,5 +741,7 @@ TEST_F(RentalLaws, holdForThree) {
     for (const Fact &b : facts)
       for (const Fact &c : facts)
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
-  judge("rentals in threes", all);
+  judge("rentals in threes", all,
+      {{"What June would have cost is forgotten where he seemed to be away all of it.",
+          "(half in June|since 4 Jul)[^\\n]*7/12 「away since 20 May"}});
 }

@@ -105,6 +105,12 @@ void setEnd(RentedMonth &r, int line, QDate day) {
   r.takeLine(line, dmdata.line);
 }
 
+void choosePeriod(RentedMonth &r, int line, Period::Code period) {  // by its button
+  handLine(r, line);
+  for (const char *column : {"RENTARU_KIKAN_F", "KOBETU_KIKAN_F"}) dmdata.line.set(column, period);
+  r.takeLine(line, dmdata.line);
+}
+
 // By its record, or as it would be confirmed
 QString month(int number) {
   const Month m(2026, number);
@@ -446,25 +452,47 @@ const Life lives[]{
         7, "6000 1"},
     {"the table was agreed for half, and he leaves when the month is nearly over",
         [] {
-          thisMonth([](RunningRentals &r) {
-            handLine(r, table);
-            dmdata.line.set("RENTARU_KIKAN_F", Period::Half);
-            r.takeLine(table, dmdata.line);
-          });
+          thisMonth([](RunningRentals &r) { choosePeriod(r, table, Period::Half); });
           now(Away, {2026, 6, 28});
         },
         6, "6750 27"},
     {"the same in June's record",
         [] {
-          thisMonth([](RunningRentals &r) {
-            handLine(r, table);
-            dmdata.line.set("RENTARU_KIKAN_F", Period::Half);
-            r.takeLine(table, dmdata.line);
-          });
+          thisMonth([](RunningRentals &r) { choosePeriod(r, table, Period::Half); });
           confirmJuneOn(3);
           late(Away, {2026, 6, 28});
         },
         6, "6750 27"},
+    {"the wheelchair is charged in full although he is away for half of June, whatever comes next",
+        [] {
+          now(Away, {2026, 6, 12}, Period::Half);
+          thisMonth([](RunningRentals &r) { choosePeriod(r, wheelchair, Period::Full); });
+          now(Back, {2026, 6, 20}, Period::Half);
+          now(End, {2026, 6, 25}, Period::Half);
+          confirmJuneOn(3);
+          late(Back, {2026, 6, 21}, Period::Half);
+        },
+        6, "6750 14"},
+    {"the same, but July is another month",
+        [] {
+          now(Away, {2026, 6, 12}, Period::Half);
+          thisMonth([](RunningRentals &r) { choosePeriod(r, wheelchair, Period::Full); });
+          now(Back, {2026, 6, 20}, Period::Half);
+          confirmJuneOn(3);
+          now(End, {2026, 7, 10}, Period::Half);
+        },
+        7, "3750 9"},
+    {"all has ended while he seemed to be away, and the table before, for nothing",
+        [] {
+          run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
+          now(End, {2026, 6, 22}, Period::NoCharge);
+          thisMonth([](RunningRentals &r) {
+            setEnd(r, table, {2026, 6, 9});
+            choosePeriod(r, table, Period::NoCharge);
+          });
+          now(Back, {2026, 6, 5});
+        },
+        6, "6000 16"},
     {"the same, but something has come during that stay",
         [] {
           tableCameWhileAway();
