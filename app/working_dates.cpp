@@ -36,7 +36,8 @@ void Cycle::requireLastMonthConfirmed() const {
   if (day("DAY") < Month::current().first())
     throw Refused(
         "前月分レンタル内容が、確定されていません。経理の方で前月内容を確定してください。\n"
-        "（事務MENUの「レンタル事務」にある「① レンタル実績確定」です）");
+        "（事務MENUの「レンタル事務」にある「① レンタル実績確定」です）\n"
+        "前月分の訂正は、確定の後に「前月提供内容変更」でできます。");
 }
 
 void Cycle::requireNoBuildSince(const Cycle &opened) const {

@@ -115,15 +115,18 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m, qint64 onlyUser
   return changed;
 }
 
+// The card as that month has found it
+static Row foundBy(Transaction &t, const Row &card, Month m) {
+  const Rows kept = t.rows(
+      "select first 1 * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY >= :FIRST order by FIRST_DAY",
+      {{"USER", card["HON_CODE"]}, {"FIRST", m.first()}});
+  return kept.isEmpty() ? card : kept[0];
+}
+
 // As it was before anybody typed the new one, whose level may have been typed first
-static Row formerCertification(Transaction &t, const Row &before, const Row &now, Month open) {
+static Row formerCertification(Transaction &t, const Row &before, const Row &now, const Row &then) {
   Row former = before;
-  const Rows found = t.rows(
-      "select first 1 * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY >= :OPEN"
-      " order by FIRST_DAY",
-      {{"USER", before["HON_CODE"]}, {"OPEN", open.first()}});
-  if (found.isEmpty() || found[0]["KAIGONINTEI_DAY1"] != before["KAIGONINTEI_DAY1"]) return former;
-  const Row &then = found[0];
+  if (then["KAIGONINTEI_DAY1"] != before["KAIGONINTEI_DAY1"]) return former;
   const auto typedAhead = [&](const QString &column) {
     return before[column] == now[column] && before[column] != then[column];
   };
@@ -145,7 +148,10 @@ void keepCertification(Transaction &t, const Row &before, const Row &now) {
   if (before[from] == now[from] || !now.has(from)) return;
   const Month open = Cycle::read().lastConfirmed() + 1, begins(now.day(from));
   const QDate began = before.day(from);
-  const bool wasClaimed = began < open.first(),
+  const Row then = foundBy(t, before, open);
+  const bool isSlip = then[from] != before[from] &&
+                      same(before, now, {"NINTEI_F", "KAIGONINTEI_DAY2", "GENDO_TANI"}),
+             wasClaimed = began < open.first() && !isSlip,
              isOther = began <= Clock::today() && before["NINTEI_F"] != now["NINTEI_F"];
   Parameters given{{"USER", now["HON_CODE"]}, {"BEGINS", begins.first()}};
   if (began.isValid() && (Month(began) >= begins || !(wasClaimed || isOther))) {
@@ -155,7 +161,7 @@ void keepCertification(Transaction &t, const Row &before, const Row &now) {
         given << Parameter{"UNTIL", last["UNTIL"]});
     return;
   }
-  const Row former = formerCertification(t, before, now, open);
+  const Row former = formerCertification(t, before, now, then);
   const QStringList columns = certificate + limit;
   for (const QString &column : columns) given << Parameter{column, former[column]};
   t.run("insert into HON_ZEN_NINTEI (HON_CODE, FIRST_DAY, " + columns.join(", ") +
@@ -173,10 +179,16 @@ void correctKept(Transaction &t, const Row &before, const Parameters &corrected,
     for (const Column &c : *next.columns) kept.set(until, c.name, next[c.name]);
     kept.set(until, "FIRST_DAY", since.first());
   }
+  Part columns;
+  for (const auto &[column, value] : corrected) columns << column;
+  for (const auto &[cause, followed] : {std::pair{costs, shares}, {careLevel, careLevel}})
+    if (std::ranges::any_of(cause, [&](const QString &c) { return columns.contains(c); }))
+      columns << followed;
+  const Row now = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", before["HON_CODE"]}});
   for (int i = 0; i < kept.size(); ++i)
-    for (const auto &[column, value] : corrected)
+    for (const QString &column : columns)
       if (kept[i].day("FIRST_DAY") > since.first() && kept[i].columns->byName.contains(column) &&
           kept[i][column] == before[column])
-        kept.set(i, column, value);
+        kept.set(i, column, now[column]);
   kept.apply(t);
 }

@@ -38,5 +38,6 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &, Month, qint64 onlyUser = 
 // goes. A first day that is only corrected replaces nothing.
 void keepCertification(Transaction &, const Row &before, const Row &now);
 
-// What it said wrongly since that month, it never said. Earlier months keep it.
+// For whoever has stored the corrected card: what it said wrongly since that month, it never said. Earlier
+// months keep it.
 void correctKept(Transaction &, const Row &before, const Parameters &corrected, Month since);

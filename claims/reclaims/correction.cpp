@@ -238,7 +238,7 @@ QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const { return left
 
 // Where a figure of theirs says the same as the month did, it may be as wrong. `later` are rented lines,
 // joined as S. A cut is for its month alone.
-QStringList RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
+QList<WrongRental> RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
   if (reduces()) return {};
   const bool allEnded = endOfAll(record).isValid();
   const auto hasEnded = [this](const Row &l) {
@@ -248,23 +248,24 @@ QStringList RecordCorrection::leftIn(const QString &later, const Parameters &giv
   if (record["HIYOU_F"] == opened["HIYOU_F"]) figures << "HIYOU_F";  // else the card has it for all of them
   QString then;
   for (const QString &f : figures) then += ", T." + f + " THEN_" + f;
-  QStringList goods;
+  QList<WrongRental> left;
   for (const Row &rented :
       connection->rows("select T.SUBNO_ID LENT, S.*" + then + " from SERVICE_TEIKYOU T join " + later +
                            " where T.D_N = :NO order by T.NO_ID",
           given + Parameters{{"NO", opened["NO_ID"]}})) {
     const int line = lines.find("SUBNO_ID", rented["LENT"]);
-    const auto stands = [&](const QString &figure) {
-      const Value was = rented["THEN_" + figure];
-      return lines[line][figure] != was && rented[figure] == was;
-    };
     const bool removed = line < 0, ends = removed ? allEnded || hasEnded(rented) : hasEnded(lines[line]);
-    if (!ends && (removed || std::ranges::any_of(figures, stands))) goods << rented.text("HINMEI");
+    if (ends) continue;
+    WrongRental found{rented.integer("LENT"), rented.text("HINMEI")};
+    for (const QString &f : removed ? QStringList() : figures)
+      if (const Value was = rented["THEN_" + f]; lines[line][f] != was && rented[f] == was)
+        found.figures << Parameter{f, lines[line][f]};
+    if (removed || !found.figures.isEmpty()) left << found;
   }
-  return goods;
+  return left;
 }
 
-QStringList RecordCorrection::leftOnRentals() const {
+QList<WrongRental> RecordCorrection::leftOnRentals() const {
   return leftIn(
       "RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI >= :OPEN", {{"OPEN", cycle.openMonth().first()}});
 }

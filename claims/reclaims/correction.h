@@ -4,7 +4,7 @@
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/monthly/by_hand.h"
-#include "rental/lines/rented_month.h"
+#include "rental/lines/running_rentals.h"
 
 struct CorrectionForm;
 namespace Correcting {  // corrections.cpp says what each of them shows, refuses and writes
@@ -67,10 +67,10 @@ public:
     QString word;
     Parameters values;  // by the card's columns
   };
-  QList<Left> leftOnCard() const;     // what was corrected for this month alone, by the card's columns
-  QStringList leftOnRentals() const;  // goods that are still rented as was found wrong here
-  qint64 leftOnNextRecord() const;    // the month that is sent next, where it still says so
-  qint64 write(Transaction &);        // gives the number of the valid record
+  QList<Left> leftOnCard() const;            // what was corrected for this month alone, by the card's columns
+  QList<WrongRental> leftOnRentals() const;  // goods that are still rented as was found wrong here
+  qint64 leftOnNextRecord() const;           // the month that is sent next, where it still says so
+  qint64 write(Transaction &);               // gives the number of the valid record
 
   // What a save can do; a form names its steps in their order
   void replaceEmptied(Transaction &);  // a record of the same month that was corrected to nothing
@@ -103,7 +103,7 @@ private:
   void load(qint64 NO_ID, qint64 decisionLine);
   void readCard(qint64 HON_CODE);
   QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
-  QStringList leftIn(const QString &later, const Parameters &) const;
+  QList<WrongRental> leftIn(const QString &later, const Parameters &) const;
   void showPickups();
   void readStays();
   Stays knownStays() const;

@@ -87,7 +87,7 @@ private:
   void changeState(Decision::What);
   void tellWhatRunsOn();
   void offerToCard();
-  void offerToRentals(const QStringList &goods);  // which this month still charges as before
+  void offerToRentals(const QList<WrongRental> &);  // which are still charged as before
   bool correctsNext(qint64 record);
   void close();
 };

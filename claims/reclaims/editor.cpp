@@ -229,12 +229,28 @@ void CorrectionScreen::offerToCard() {
     correctCard(*this, user, corrected, c.month());
 }
 
-void CorrectionScreen::offerToRentals(const QStringList &goods) {
-  if (!goods.isEmpty() && asks(c.month().text() + "提供分の「" + goods.join("」「") +
-                                   "」を訂正しました。今月のレンタルは、訂正前のままです。\n"
-                                   "今月からも変わる場合は、次の画面で商品の行を直してください。",
-                              "今月のレンタルも変更", "この月だけ"))
-    changeRentalsOf(this, record.integer("HON_CODE"));
+// Nobody can type them while the month before is not confirmed: then they follow at once, for that one, too.
+void CorrectionScreen::offerToRentals(const QList<WrongRental> &left) {
+  const qint64 user = record.integer("HON_CODE");
+  const bool typed = mayChangeRentals(user);
+  const QString open = Cycle::read().openMonth().text();
+  QStringList goods, neverRented;
+  for (const WrongRental &each : left) (typed || !each.figures.isEmpty() ? goods : neverRented) << each.goods;
+  const QString corrected = c.month().text() + "提供分の「" + goods.join("」「") + "」を訂正しました。",
+                now =
+                    "今月のレンタルは、訂正前のままです。\n"
+                    "今月からも変わる場合は、次の画面で商品の行を直してください。",
+                atOnce = open + "分からのレンタルも、同じ内容に変更しますか。";
+  if (!goods.isEmpty() && asks(corrected + (typed ? now : atOnce),
+                              typed ? "今月のレンタルも変更" : "レンタルも変更", "この月だけ")) {
+    if (typed)
+      changeRentalsOf(this, user);
+    else
+      write([&](Transaction &t) { correctAtOnce(t, user, left); });
+  }
+  if (!neverRented.isEmpty())
+    message("「" + neverRented.join("」「") + "」のレンタルは、続いています。\n" + open +
+            "分もちがう場合は、確定された後に「前月提供内容変更」で直してください。");
 }
 
 // Its own save offers the running rentals. Whoever leaves it as it is leaves them so, too.
@@ -252,14 +268,14 @@ bool CorrectionScreen::correctsNext(qint64 next) {
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
   c.check();
-  const QStringList goods = c.leftOnRentals();
+  const QList<WrongRental> rentals = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord();
   save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
         guarded([&] { offerToCard(); });
         guarded([&] {
-          if (!correctsNext(next)) offerToRentals(goods);
+          if (!correctsNext(next)) offerToRentals(rentals);
         });
       });
 }

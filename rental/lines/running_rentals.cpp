@@ -311,3 +311,19 @@ void correctAtOnce(Transaction &t, qint64 HON_CODE, const Parameters &corrected,
   r.store(t);  // what else is wrong, nobody can change now
   correctKept(t, before, corrected, since);
 }
+
+void correctAtOnce(Transaction &t, qint64 HON_CODE, const QList<WrongRental> &found) {
+  RunningRentals r(HON_CODE, Cycle::read().openMonth());
+  for (const WrongRental &each : found) {
+    const int i = r.lines.find("NO_ID", each.NO_ID);
+    if (i < 0 || each.figures.isEmpty()) continue;
+    const Row was = r.voucherLine(i);
+    RowSet line;
+    line.take({{was}, was.columns});
+    put(line, 0, each.figures);
+    if (!MEISAI_KEISAN(line, 0, r.chargedBy().HOKEN_RITU)) waiveCharge(line, 0);
+    r.takeLine(i, line[0]);
+  }
+  r.difference.set("RIYUU", "レンタル単価変更のため");
+  r.write(t);
+}

@@ -51,3 +51,10 @@ private:
 // What the correction of an earlier month has found wrong on his card, too, while nobody can change what he
 // rents: he rents nothing, or last month is not confirmed yet. It holds for the month that is open as well.
 void correctAtOnce(Transaction &, qint64 HON_CODE, const Parameters &corrected, Month since);
+
+struct WrongRental {
+  qint64 NO_ID = 0;  // its voucher line
+  QString goods;
+  Parameters figures = {};  // as they are right; none where it was never rented
+};
+void correctAtOnce(Transaction &, qint64 HON_CODE, const QList<WrongRental> &);

@@ -232,14 +232,18 @@ void changeThisMonth(Screen &s, const MenuBoxes &user) {
       [](Screen &s) { changeRentalsOf(&s, dmdata.dmHON_CODE); })(s);
 }
 
+// Its records are corrected from the confirmation to the build.
+void requireLastMonthOpen() {
+  const Cycle c = Cycle::read();
+  if (c.isClosed((Month::current() - 1).last()))
+    throw Refused("前月提供分修正期間は終了しました。経理に申し出て、再申請で修正してください。");
+  c.requireLastMonthConfirmed();
+}
+
 void correctLastMonth(Screen &s, const MenuBoxes &user) {
-  const Month now = Month::current(), last = now - 1;
-  const Row dates = Cycle::read();
-  if (dates.day("M_DAY") > now.first())
-    throw Refused("前月提供分修正期間は終了しました。経理に申出て再申請で修正内容を変更してください");
+  const Month last = Month::current() - 1;
   const Parameters whose = user.give();
-  if (dates.day("DAY") < now.first())
-    throw Refused("前月レンタル内容が、確定されていません。経理に前月内容を確定してもらってください");
+  requireLastMonthOpen();
   handMonths(last);
   dmdata.dmDEN_NO = connection->integer(R"(
       select NO_ID from SERVICE_MASTER
@@ -264,12 +268,7 @@ MenuGroup rentalsOfUser() {
   const auto turned = std::make_shared<Record>(QList<Column>{{"BACK", Kind::Integer}});
   const auto back = [turned] { return turned->integer("BACK") != 0; };
   const auto toLastMonth = [turned](Screen &) {
-    const Row steps = Cycle::read();
-    refuseAny({
-        {steps.integer("SIME_F") == CycleStep::Done,
-            "前月提供分修正期間は終了しました。経理に申出を行再申請で修正してください"},
-        {steps.integer("ZEN_KAKU_F") != CycleStep::Done, "前月提供内容は確定されていません。"},
-    });
+    requireLastMonthOpen();
     turned->set("BACK", 1);
   };
   const auto monthButton = [=](const QString &ofThis, const QString &ofLast, Command open) {

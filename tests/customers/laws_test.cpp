@@ -1,4 +1,6 @@
 // What a card says is typed in any order, in pieces, wrongly and late, and costs everybody the same.
+#include <QRegularExpression>
+
 #include "customers/handover.h"
 #include "rental/delivery/completion.h"
 #include "tests/laws/insured.h"
@@ -109,6 +111,35 @@ QList<Law> ofFirstDays(const Fact &a) {
   return all;
 }
 
+// Who moves gets another insurer, number and certificate, all from that day.
+QList<Law> ofMoves() {
+  const Fact moves{"moves on 6/10",
+      {{"HOKENNO", "202151"}, {"HIHOKENNNO", "0007"}, {"KAIGONINTEI_DAY1", QDate(2026, 6, 10)},
+          {"KAIGONINTEI_DAY2", QDate(2026, 12, 9)}},
+      {{"HOKENNO", "202029"}, {"HIHOKENNNO", "0001"}, {"KAIGONINTEI_DAY1", QDate(2025, 8, 1)},
+          {"KAIGONINTEI_DAY2", QDate(2026, 8, 31)}},
+      Fact::Certificate, 2, {2026, 6, 10}};
+  QList<Law> all = ofOne(moves);
+  all.removeIf(
+      [](const Law &l) { return l.name == "doors" || told(l.is).contains(QRegularExpression("7/2 ")); });
+  for (const Fact &b : facts)
+    if (b.group > 3 || b.name.startsWith("share") || b.name.startsWith("funds")) all << ofTwo(moves, b);
+  return all;
+}
+
+// Public funds for two months, and an August's share, whenever somebody comes to type it
+QList<Law> ofSpells(const Fact &a) {
+  const QDate a5(2026, 8, 5), a12(2026, 8, 12);
+  const Course june{now(a, d12), back(a, j12)}, both{now(a, d12), back(a, a12)}, august{now(a, a12)};
+  return {{"late", june, {now(a, corrected), back(a, j12)}},
+      {"late", june, {now(a, corrected), back(a, nextDay, Door::Month)}},
+      {"late", june, {now(a, d12), back(a, nextCorrected)}},
+      {"late", both, {now(a, corrected), back(a, a12)}},
+      {"late", both, {now(a, d12), back(a, a5, Door::Month)}},
+      {"late", both, {now(a, corrected), back(a, a5, Door::Month)}},
+      {"late", august, {now(a, a5, Door::Month)}}};
+}
+
 // Beside what he rents comes a handrail, whose voucher knows his card, too.
 Deed orders(QDate day, const Fact &said = asItWas) {
   static const std::map<QString, QString> itsColumns{{"HIHOKENNNO", "KAIGOHOKEN_NO"},
@@ -194,19 +225,25 @@ QList<Law> ofApplications() {
 
 const QList<Exception> exceptions{// Meant
     {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
-    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"}};
+    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
+    {"Who pays alone is of no service until he is insured.",
+        "doors: 5/20 pays himself.*says: support from 6/1"}};
 }  // namespace
 
 struct CardLaws : Insured {
   CardLaws() { last = {2026, 10, 28}; }
 };
 
-TEST_F(CardLaws, hold) {
-  QList<Law> all = ofApplications();
+static QList<Law> allOf() {
+  QList<Law> all = ofApplications() + ofMoves();
   for (const Fact &a : facts) {
     all << ofOne(a) << ofFirstDays(a) << ofVouchers(a);
+    if (a.kind == Fact::Terms) all << ofSpells(a);
     for (const Fact &b : facts)
       if (&a != &b) all << ofTwo(a, b);
   }
-  judge("cards", all, exceptions);
+  return all;
 }
+
+TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }
+TEST_F(CardLaws, holdForThree) { judge("cards in threes", amongOthers(allOf()), exceptions); }

@@ -69,6 +69,8 @@ static Change chairs(int pieces) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "車いす"), {{"M_SURIXYOU", pieces}}); };
 }
 
+constexpr int stays = 7;  // in June
+
 QList<Fact> ofInsured() {
   const Parameters funds{{"FUTANSYA_NO", "12200001"}, {"JIXYUKIXYUUSYA_NO", "1234567"}},
       firstCertificate{{"NINTEI_F", "23"}, {"KAIGONINTEI_DAY1", QDate(2025, 8, 1)},
@@ -95,10 +97,12 @@ QList<Fact> ofInsured() {
       certificate("support from 6/1", "13", {2026, 6, 1}),
       certificate("higher from 6/15", "25", {2026, 6, 15}),
       certificate("lower from 7/15", "22", {2026, 7, 15}),
+      certificate("higher from 5/1", "25", {2026, 5, 1}),
       {"wrong level", {{"NINTEI_F", "22"}}, firstCertificate, Fact::Certificate, 3},
       {"prolonged", {{"KAIGONINTEI_DAY2", QDate(2027, 8, 31)}}, firstCertificate, Fact::Certificate, 3},
       {"other office", {{"SYISETU_CODE", 102}, {"KEA_KODE", 203}}, {{"SYISETU_CODE", 101}, {"KEA_KODE", 201}},
           Fact::Terms, 6},
+      {"other care manager", {{"KEA_KODE", 202}}, {{"KEA_KODE", 201}}, Fact::Terms, 6},
       {"debit on 28",
           {{"SIHARA_F", 2}, {"SYUKIN", "28"}, {"BANK_CODE", "0001"}, {"GINKOU_MEI", "銀行"},
               {"GINKOU_KOUZANO", "1234567"}, {"KOZA_NAME", "A"}, {"GINKOU_SYUTENMEI", "本店"},
@@ -107,15 +111,15 @@ QList<Fact> ofInsured() {
       {"collected on 25", {{"SYUKIN", "25"}}, {{"SYUKIN", "20"}}, Fact::Payment, 4},
       {"payer", {{"SNAME", "親族"}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都"}},
           {{"SNAME", "A"}, {"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
-      {"away since 6/10", {}, {}, Fact::Rental, 7, {},
+      {"away since 6/10", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::Suspend, {2026, 6, 10});
           }},
-      {"ended on 6/11", {}, {}, Fact::Rental, 7, {},
+      {"ended on 6/11", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::End, {2026, 6, 11});
           }},
-      {"away from 6/5 to 6/25", {}, {}, Fact::Rental, 7, {},
+      {"away from 6/5 to 6/25", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::Suspend, {2026, 6, 5});
             decide(r, Decision::Resume, {2026, 6, 25});
@@ -179,7 +183,7 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces())) c.chooseReclaim();
   c.typed.set("RIYUU", "その他");
   c.check();
-  const bool runsOn = !c.leftOnRentals().isEmpty();
+  const QList<WrongRental> rentals = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord(), user = c.record.integer("HON_CODE");
   agreed([&](Transaction &t) { c.write(t); });
   if (!since) return;
@@ -192,10 +196,10 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   if (next) {
     RecordCorrection later(Correcting::LastMonth, next);
     save(later, f, true);
-  } else if (runsOn) {
-    RunningRentals(user).requireLines();  // it was said that he rents them on
+  } else if (!rentals.isEmpty() && mayChangeRentals(user))
     inMonth(user, f);
-  }
+  else if (!rentals.isEmpty())
+    agreed([&](Transaction &t) { correctAtOnce(t, user, rentals); });
 }
 
 // Whatever holds for the month that is sent next is typed into its record.
@@ -229,12 +233,13 @@ Deed holds(QDate day, Month m) {
 
 // Payments
 
-static void book(qint64 user, Yen amount, QDate day) {
+static void book(qint64 user, Yen amount, QDate day, const Parameters &more = {}) {
   Payments::Payment p;
   Payments::takeUser(p, Payments::debtor(user));
   p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", "手塚 誠一"}});
   p.setAccount(Payments::receivingAccount(Payer::User));
   Payments::setKind(p, PaidBy::Transfer);
+  p.put(more);
   Payments::finishUserPayment(p);
   committed([&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
 }
@@ -250,6 +255,13 @@ Deed pays(QDate typed, Yen amount, QDate day) {
   if (!day.isValid()) day = typed;
   return {typed, QString("pays %1 on %2").arg(amount).arg(display(day)), [=](qint64 user) {
             book(user, amount, day);
+            askAnewIfTold();
+          }};
+}
+
+Deed pays(QDate typed, Yen amount, const Parameters &more) {
+  return {typed, QString("pays %1 as %2").arg(amount).arg(display(more[0].value)), [=](qint64 user) {
+            book(user, amount, typed, more);
             askAnewIfTold();
           }};
 }
@@ -382,8 +394,6 @@ static void bookResultFiles() {
 
 // The firm
 
-constexpr qint64 ofTwins = 100000;  // a neighbour has this more in his code
-
 Insured::Insured() {
   first = {2026, 5, 11};
   last = {2026, 10, 28};
@@ -513,6 +523,30 @@ Outcomes Insured::outcomes() {
       select HON_CODE, 0, V_ZAN from HON_MASTER, RIYOU_MISYUU(HON_CODE) where HON_CODE > 500000 order by 1)");
   for (const qint64 user : overdrawn) all[user]["the bank has drawn too much"] = {};
   return all;
+}
+
+QList<Law> amongOthers(const QList<Law> &all) {
+  QList<Law> result;
+  qsizetype next = 0;
+  for (const Law &l : all) {
+    const QString story = told(l.should) + told(l.is);
+    const auto contradicts = [&](const Fact &f) {
+      const bool certified = story.contains("moves") || story.contains("granted");  // by an insurer
+      return (certified && (f.group == 2 || f.group == 3)) ||
+             std::ranges::any_of(facts,
+                 [&](const Fact &other) { return other.group == f.group && story.contains(other.name); });
+    };
+    for (qsizetype tried = 0; tried < facts.size(); ++tried) {
+      const Fact &f = facts[next++ % facts.size()];
+      if (f.kind == Fact::Payment || f.group == stays || f.from > may.last() || contradicts(f)) continue;
+      const Deed since = now(f, {2026, 5, 20}, Door::Month);
+      result << l;
+      result.last().should.prepend(since);
+      result.last().is.prepend(since);
+      break;
+    }
+  }
+  return result;
 }
 
 // What a build has bought stays: its supplier's invoice corrects it.

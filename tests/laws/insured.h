@@ -46,17 +46,22 @@ Deed now(const Fact &, QDate, Door = Door::Any);
 Deed back(const Fact &, QDate, Door = Door::Any);
 Deed holds(QDate, Month);  // the office, until something is known
 Deed pays(QDate typed, Yen amount, QDate day = {});
-Deed hasNoMoney(QDate);  // when the bank draws next
-void askAnewIfTold();    // that the bank was asked for another amount
+Deed pays(QDate typed, Yen amount, const Parameters &more);  // by whom, for instance
+Deed hasNoMoney(QDate);                                      // when the bank draws next
+void askAnewIfTold();                                        // that the bank was asked for another amount
 
 // The federation decides on the claim that was sent in the month before this day. Typed wrongly at first, it
 // is put right before the review is confirmed; without a decision it was nobody's.
 Deed decides(QDate, Month served, const QString &what, ReviewStep, const Parameters &decision = {},
     const std::optional<Parameters> &first = {});
 
+// The same of people about whom something else has been true since May, each law with another fact
+QList<Law> amongOthers(const QList<Law> &);
+
 Outcome inTheEnd(Outcome);  // whenever it was claimed and billed
 
 // Each has a neighbour to whom nothing happens, with the same insured number of another insurer.
+constexpr qint64 ofTwins = 100000;  // he has this more in his code
 struct Insured : Reviewed, Firm {
   Insured();
   void SetUp() override {}

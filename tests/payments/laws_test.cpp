@@ -13,8 +13,9 @@ const QDate d12(2026, 6, 12), due(2026, 6, 15), d18(2026, 6, 18), late(2026, 7, 
     j15(2026, 7, 15), nextCorrected(2026, 8, 5);
 
 // The latest; by nothing it is cancelled.
-Deed correctsPayment(QDate day, Yen amount) {
-  return {day, amount ? QString("it was %1").arg(amount) : "it was nobody's", [=](qint64 user) {
+Deed correctsPayment(QDate day, Yen amount, qint64 whose = 0) {
+  return {day, amount ? QString("it was %1").arg(amount) : "it was nobody's", [=](qint64 he) {
+            const qint64 user = he + whose;
             const qint64 number = connection->integer(
                 "select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER and M_NYUKINGOUKEI > 0"
                 " and KOKUHO_F = :BY_USER",
@@ -27,6 +28,12 @@ Deed correctsPayment(QDate day, Yen amount) {
             agreed([&](Transaction &t) { c.write(t); });
             askAnewIfTold();
           }};
+}
+
+// His neighbour is found by the same insured number.
+Deed isTypedForNeighbour(QDate day, Yen amount) {
+  const Deed his = pays(day, amount);
+  return {day, his.name + " (on his neighbour)", [=](qint64 user) { his.happen(user + ofTwins); }};
 }
 
 Deed wasPaidOn(QDate day, QDate on) {
@@ -105,6 +112,15 @@ QList<Law> ofPayments(QDate later) {
       {"correction", paid, {pays(due, 5000), correctsPayment(later, 5650)}, seen},
       {"undo", {}, {pays(due, 5650), correctsPayment(later, 0)}, seen},
       {"undo", paid, {pays(due, 5650), pays(d18, 4000), correctsPayment(later, 0)}, seen}};
+  // Two pay his bill, somebody pays too much and gets it back, or it is typed for somebody else.
+  const Deed daughter = pays(due, 2650, {{"SNAME", "長女"}, {"SADDRESS", "松本市大手"}});
+  all << Law{"pieces", paid, {daughter, pays(later, 3000)}, inTheEnd}
+      << Law{"undo", paid, {pays(due, 8000), pays(later, -2350)}, inTheEnd}
+      << Law{"undo", paid, {pays(due, 5650), pays(due, 5650), pays(later, -5650)}, inTheEnd}
+      << Law{"undo", paid, {daughter, pays(due, 5650), pays(later, -2650)}, inTheEnd};
+  if (!isClosed)
+    all << Law{"strangers", {pays(later, 5650)},
+        {isTypedForNeighbour(due, 5650), correctsPayment(later, 0, ofTwins), pays(later, 5650)}};
   if (!isClosed)
     all << Law{"late", paid, {typedLate}} << Law{"correction", paid, {pays(d12, 5650), wasPaidOn(later, due)}}
         << Law{"order", {billIsLowered(d12, 650), pays(due, 5000)},
@@ -114,7 +130,9 @@ QList<Law> ofPayments(QDate later) {
     if (a.kind == Fact::Rental && a.name != "cheaper bed") continue;
     if (a.kind != Fact::Payment && a.kind != Fact::Certificate && later == late)
       continue;  // until June is confirmed
-    all << Law{"order", {pays(due, 5650), now(a, later)}, {now(a, later), typedLate}, seen};
+    all << Law{"order", {pays(due, 5650), now(a, later)}, {now(a, later), typedLate}, seen}
+        << Law{"order", {pays(due, 8000), now(a, later), pays(later, -2350)},
+               {pays(due, 8000), pays(later, -2350), now(a, later)}, inTheEnd};
     if (a.kind != Fact::Payment || later == d18)  // the bank was not asked for what seemed to be paid
       all << Law{"undo", {now(a, d12)}, {pays(due, 5650), now(a, d12), correctsPayment(later, 0)}, seen};
     if (a.kind != Fact::Payment && a.happensBy(june) && later != late)
@@ -158,10 +176,17 @@ QList<Law> ofDebits() {
 
 struct PaymentLaws : Insured {};
 
-TEST_F(PaymentLaws, hold) {
+static QList<Law> allOf() {
   QList<Law> all = ofDebits();
   all << Law{"order", {pays(due, 2000), pays(d18, 3650)}, {pays(due, 3650), pays(d18, 2000)}}
       << Law{"pieces", {pays(due, 5650)}, {pays(due, 2000), pays(due, 3650)}};
   for (const QDate later : {d18, late, corrected, j15, nextCorrected}) all << ofPayments(later);
-  judge("payments", all);
+  return all;
+}
+
+TEST_F(PaymentLaws, hold) { judge("payments", allOf()); }
+TEST_F(PaymentLaws, holdForThree) {
+  QList<Law> all = allOf();
+  all.removeIf([](const Law &l) { return told(l.is).contains("written off"); });  // others owe less
+  judge("payments in threes", amongOthers(all));
 }

@@ -84,6 +84,33 @@ Fact billedAt(const QString &name, Yen sum) {
       },
       {july(1), july(6)}};
 }
+// Fewer have come than ordered.
+Fact cameFewer(const QString &name, int pieces) {
+  return {name + QString("は%1個だけ").arg(pieces),
+      [=](Story &s) {
+        if (!s.contains(name + "検収") ||
+            !becomes(s, name + "数", pieces == 3 ? "" : QString::number(pieces)))
+          return false;
+        s.remove(name + "計");
+        return true;
+      },
+      [=](qint64 supplier) {
+        inspect(supplier, name, [=](Inspection &p) { p.set("M_SUURIXYOU2", pieces); });
+      },
+      {july(1), july(6)}};
+}
+// Another supplier has sent it, and its bill comes from there.
+Fact sentBy(const QString &name, qint64 other) {
+  return {name + (other ? "は他社から納品" : "は当社指定の仕入先から納品"),
+      [=](Story &s) { return s.contains(name + "検収") && becomes(s, name + "他社", other ? "済" : ""); },
+      [=](qint64 supplier) {
+        inspect(supplier, name, [=](Inspection &p) {
+          const qint64 from = other ? other : supplier;
+          put(p, 0, {{"SIIRESAKI_CODE2", from}, {"SIIRESAKI_NAME2", supplierName(from)}});
+        });
+      },
+      {july(1), july(6)}};
+}
 Fact inspectionCancelled(const QString &name) {
   return {name + "の検収を取消", [=](Story &s) { return !s.take(name + "検収").isEmpty(); },
       [=](qint64 supplier) { inspect(supplier, name, [](Inspection &p) { p.cancel(); }); },
@@ -111,6 +138,40 @@ Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
         committed([&](Transaction &t) { p.save(t); });
       },
       on};
+}
+// It was typed for another supplier first.
+Fact paidByDetour(Yen amount, QDate day, const QList<QDate> &on) {
+  Fact f = paid(amount, day, on);
+  f.name += "（誤って他社に入力後、訂正）";
+  f.type = [=](qint64 supplier) {
+    SupplierPayment wrong;
+    put(wrong, 0, {{"SIIRE_CODE", 302}, {"SIHARAI_DAY", day}, {"M_SIHARAI", amount}});
+    committed([&](Transaction &t) { wrong.save(t); });
+    SupplierPayment p(wrong.integer("NO_ID"));
+    p.set("SIIRE_CODE", supplier);
+    committed([&](Transaction &t) { p.save(t); });
+  };
+  return f;
+}
+Fact paymentMoved(QDate day, QDate on) {
+  const QString to = "支払" + display(day);
+  return {"最後の支払日は" + display(day),
+      [=](Story &s) {
+        const QString last = s["_支払"], key = last.section(' ', 0, 0);
+        if (last.isEmpty() || key == to) return false;
+        const int amount = last.section(' ', 1).toInt(), left = s[key].toInt() - amount;
+        s[key] = left ? QString::number(left) : "";
+        s[to] = QString::number(s[to].toInt() + amount);
+        s["_支払"] = to + " " + QString::number(amount);
+        return true;
+      },
+      [=](qint64 supplier) {
+        SupplierPayment p(connection->integer(
+            "select max(NO_ID) from SIHARAI_MASTER where SIIRE_CODE = :SUPPLIER", {{"SUPPLIER", supplier}}));
+        p.set("SIHARAI_DAY", day);
+        committed([&](Transaction &t) { p.save(t); });
+      },
+      {on}};
 }
 Fact paymentCorrected(Yen amount, QDate on) {
   return {QString("最後の支払は%1円").arg(amount),
@@ -152,7 +213,10 @@ const QList<Fact> facts{bought("甲", june(19)), bought("乙", june(23)), called
     billedOn("乙", july(1)), paid(1000, june(19), {june(19), july(1)}),
     paid(2000, june(30), {june(30), july(6)}), paid(2000, july(15), {july(15), july(21)}),
     paymentErased(july(6)), paymentErased(july(15)), paymentErased(july(21)), billedAt("甲", 2900),
-    billedAt("甲", 3100), paymentCorrected(2000, july(6)), paymentCorrected(1000, july(21))};
+    billedAt("甲", 3100), paymentCorrected(2000, july(6)), paymentCorrected(1000, july(21)),
+    cameFewer("甲", 2), cameFewer("甲", 3), sentBy("甲", 302), sentBy("甲", 0),
+    paidByDetour(2000, june(30), {june(30), july(6)}), paymentMoved(july(1), july(6)),
+    paymentMoved(june(30), july(6))};
 
 Course typed(const QList<Typed<Fact>> &said) {
   Course all;

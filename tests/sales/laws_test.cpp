@@ -79,8 +79,11 @@ void takeTerms(Voucher &v, const Story &s) {
   if (s.contains("請求先")) put(v.header, 0, {{"SNAME", s["請求先"]}, {"SADDRESS", "松本市大手"}});
 }
 
+const QString discount = "値引";
+const QStringList goods{"椅子", "台", discount};
+
 void addLine(Voucher &v, const Story &s, const QString &name) {
-  const qint64 product = works ? 412 : 302;
+  const qint64 product = name == discount ? 491 : works ? 412 : 302;
   const int i = year::addProduct(
       v, connection->row("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", product}}));
   put(v.lines, i,
@@ -89,6 +92,7 @@ void addLine(Voucher &v, const Story &s, const QString &name) {
           {"HOKEN_TAI_F", s.contains("限度額") ? Cover::Insured : Cover::Uninsured}});
   if (const qint64 supplier = s[name + "の仕入先"].toLongLong())
     put(v.lines, i, {{"SIIRESAKI_CODE", supplier}, {"SIIRESAKI_NAME", supplierName(supplier)}});
+  if (s.contains(name + "の税")) put(v.lines, i, {{"ZEI_F", TaxClass::None}, {"ZEIRITU", {}}});
   chargeSale(v.lines, i);
 }
 
@@ -102,8 +106,6 @@ void decideOrder(qint64 number, Ordering::Code how) {
   }
   committed([&](Transaction &t) { order.write(t, true); });
 }
-
-const QStringList goods{"椅子", "台"};
 
 void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered) {
   Voucher v;
@@ -176,7 +178,7 @@ void takeBack(qint64 user) {
 }
 
 // It has come, so nothing is ordered anew. What was paid is taken off first, and booked again.
-void pay(qint64 user, Yen amount, QDate day, qint64 kind = PaidBy::Transfer);
+void pay(qint64 user, Yen amount, QDate day, qint64 kind = PaidBy::Transfer, const Parameters &more = {});
 void cancelPayment(qint64 user);
 Rows payments(qint64 user) {
   return connection->rows(
@@ -227,7 +229,7 @@ using namespace Payments;
 
 // On the voucher that asks for it
 bool byFormerInvoice = false;  // he has paid by the one that he got first
-void pay(qint64 user, Yen amount, QDate day, qint64 kind) {
+void pay(qint64 user, Yen amount, QDate day, qint64 kind, const Parameters &more) {
   const Rows open = unpaidVouchers("V.HON_CODE = :USER and V.KANRIXYOU_F = 2", {{"USER", user}});
   const Rows settled = open.isEmpty() ? paidVoucher(standing(user)) : open;
   if (settled.isEmpty()) throw Refused("未入金の伝票が、ありません");
@@ -241,6 +243,8 @@ void pay(qint64 user, Yen amount, QDate day, qint64 kind) {
   if (amount > v.integer("OWED")) p.put({{"NEBIKINAIYOU", paidAboveBill}});
   p.setAccount(receivingAccount(Payer::User));
   setSaleKind(p, kind);
+  if (kind == PaidBy::Collection) p.put({{"SYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}, {"SYUKIN_SYAIN_CODE", 1}});
+  p.put(more);
   finishSalePayment(p);
   committed([&](Transaction &t) { bookSalePayments(t, {p.row()}); });
 }
@@ -269,7 +273,8 @@ Fact putOff(QDate day) {
 
 // Before the order is delivered, its line goes and another comes.
 Fact figures(const QString &name, const QString &key, const QString &is) {
-  return {name + "の" + key + "を" + is, [=](Story &s) { return becomes(s, name + "の" + key, is); },
+  return {name + "の" + key + "を" + is,
+      [=](Story &s) { return s.contains(name + "の数量") && becomes(s, name + "の" + key, is); },
       [=](qint64 user, const Story &s) {
         changeOrdered(user, [=](Voucher &v) {
           v.remove(v.lines.find("HINMEI", name));
@@ -277,6 +282,37 @@ Fact figures(const QString &name, const QString &key, const QString &is) {
         });
       },
       ordered, Fact::Ordered};
+}
+
+// One of the goods that are sold is left out, or a discount comes beside them.
+Fact withoutLine(const QString &name, const QList<QDate> &on = ordered, Fact::When when = Fact::Ordered) {
+  return {name + "をやめる", [=](Story &s) { return !s.take(name + "の数量").isEmpty(); },
+      [=](qint64 user, const Story &s) {
+        if (when == Fact::Completed) return enterAnew(user, s);
+        changeOrdered(user, [=](Voucher &v) { v.remove(v.lines.find("HINMEI", name)); });
+      },
+      on, when, when == Fact::Completed};
+}
+Fact discounted(Yen by, const QList<QDate> &on = ordered, Fact::When when = Fact::Ordered) {
+  return {QString("%1円値引").arg(by),
+      [=](Story &s) {
+        s[discount + "の原価"] = "0";
+        const bool isNew = becomes(s, discount + "の数量", "1");
+        return becomes(s, discount + "の単価", QString::number(-by)) || isNew;
+      },
+      [=](qint64 user, const Story &s) {
+        const auto put = [&](Voucher &v) {
+          if (const int was = v.lines.find("HINMEI", discount); was >= 0) v.remove(was);
+          addLine(v, s, discount);
+        };
+        if (when != Fact::Completed)
+          changeOrdered(user, put);
+        else if (works)
+          correctWorks(user, put);
+        else
+          enterAnew(user, s);
+      },
+      on, when, when == Fact::Completed};
 }
 
 Fact terms(const QString &key, const QString &is) {
@@ -357,6 +393,7 @@ void blackAnew(qint64 user, const Story &s) {
         v.lines.set(i, column, s[v.lines[i].text("HINMEI").trimmed() + key].toLongLong());
         chargeSale(v.lines, i);
       }
+    if (s.contains(discount + "の数量") && v.lines.find("HINMEI", discount) < 0) addLine(v, s, discount);
   });
   for (const Row &p : paid)
     pay(user, p.integer("M_NYUKINGOUKEI"), qMax(p.day("NYUKIN_DAY2"), Cycle::read().firstOpenDay()),
@@ -384,9 +421,10 @@ Fact priceCorrected(const QString &name, const QString &is, const QList<QDate> &
 }
 
 // Until its supplier has billed it
-Fact quantityCorrected(const QString &name, const QString &is) {
-  return {"完了後に" + name + "の数量を" + is, [=](Story &s) { return becomes(s, name + "の数量", is); },
-      enterAnew, {june(30), july(6)}, Fact::Completed, true};
+Fact goodsCorrected(const QString &name, const QString &key, const QString &is) {
+  return {"完了後に" + name + "の" + key + "を" + is,
+      [=](Story &s) { return becomes(s, name + "の" + key, is); }, enterAnew, {june(30), july(6)},
+      Fact::Completed, true};
 }
 
 Fact costCorrected(const QString &name, const QString &is) {
@@ -445,7 +483,8 @@ QList<Fact> ofOrders() {
       figures("台", "原価", "7000"), terms("請求先", "隣人"), terms("集金日", "2026/07/31"),
       terms("集金日", "2026/07/20"), terms("集金", "振込"), terms("集金", "集金"), orderedAnew(),
       payerOnCard("隣人", ordered), completedLate(2), completedLate(8), terms("2回目", "2026/08/10"),
-      figures("台", "仕入先", "302"), sellerLeft(ordered)};
+      figures("台", "仕入先", "302"), sellerLeft(ordered), figures("椅子", "税", "非課税"), discounted(1000),
+      discounted(500), withoutLine(discount), withoutLine("台")};
 }
 
 // One of the goods comes next month. The benefit has the same limit, and all the same is sold.
@@ -565,6 +604,20 @@ Fact paidByCard(Yen amount, QDate day, const QList<QDate> &on) {
   return f;
 }
 
+// Whoever collects it lets him off a part.
+Fact letOff(Yen amount, Yen rest, QDate day, const QList<QDate> &on) {
+  Fact f = paid(amount, day, on);
+  f.name += QString("、うち値引%1円").arg(rest);
+  f.tell = [tell = f.tell](Story &s) {
+    return !s.contains("_最後") && tell(s);  // nobody lets him off what is paid
+  };
+  f.type = [=](qint64 user, const Story &) {
+    pay(user, amount - rest, day, PaidBy::Collection,
+        {{"M_SYUKINNEBIKI", rest}, {"NEBIKINAIYOU", "集金時値引き"}});
+  };
+  return f;
+}
+
 QList<Fact> ofBooks(bool ofWorks) {
   const QList<QDate> atOnce{june(30), july(6)};
   QList<Fact> all{priceCorrected("椅子", "20000"), priceCorrected("椅子", "22000"),
@@ -575,9 +628,12 @@ QList<Fact> ofBooks(bool ofWorks) {
       payerOnCard("隣人", afterwards), takenBack(), soldAfterAll(), settled({july(15), july(17)}),
       paid(42000, june(30), atOnce), paid(50000, july(15), {july(15)}), paid(-8000, july(17), {july(17)}),
       paidByCard(10000, june(30), atOnce)};
-  all << termsCorrected("2回目", "2026/08/10");
+  all << termsCorrected("2回目", "2026/08/10") << discounted(1000, afterwards, Fact::Completed)
+      << letOff(10000, 500, june(30), atOnce);
   all << sellerLeft(afterwards);
-  if (!ofWorks) all << quantityCorrected("椅子", "2") << quantityCorrected("椅子", "1");
+  if (!ofWorks)
+    all << goodsCorrected("椅子", "数量", "2") << goodsCorrected("椅子", "数量", "1")
+        << goodsCorrected("椅子", "税", "非課税") << withoutLine("台", atOnce, Fact::Completed);
   if (ofWorks)
     all << paidByFormer(10000, july(15)) << paidByFormer(42000, july(17)) << paid(42000, july(17), {july(17)})
         << correctionTakenBack() << priceCorrected("椅子", "23000", {july(15), july(16)})
@@ -828,9 +884,11 @@ TEST_F(TradeLaws, hold) {
   insured["限度額"] = "30000";
   const auto orders = ofOrders(), ofSales = ofBooks(false), ofWorks = ofBooks(true), benefits = ofBenefits(),
              benefitsOfWorks = ofBenefitsOfWorks();
-  judge("trade", scene("販売", false, orders, oneSale) + scene("工事", true, orders, oneSale) +
-                     scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
-                     scene("給付のある販売", false, benefits, insured) +
-                     scene("給付のある工事", true, benefitsOfWorks, insured));
+  judge("trade",
+      scene("販売", false, orders, oneSale) + scene("工事", true, orders, oneSale) +
+          scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
+          scene("給付のある販売", false, benefits, insured) +
+          scene("給付のある工事", true, benefitsOfWorks, insured),
+      {{"What is not sold after all stays bought, on its day.", "台をやめる, ./\\d+ 完了日を"}});
 }
 }  // namespace

@@ -171,7 +171,9 @@ TEST_F(Reclaims, whatWasFoundWrongIsOfferedToTheRentalsThatGoOn) {
   const auto offered = [=] {
     RecordCorrection c(Returned, recordOf(A, may), line);
     c.lines.set(1, "M_SURIXYOU", 2);
-    return c.leftOnRentals().join(' ') + (c.leftOnNextRecord() ? ", June" : "");
+    QStringList left;
+    for (const WrongRental &each : c.leftOnRentals()) left << each.goods;
+    return left.join(' ') + (c.leftOnNextRecord() ? ", June" : "");
   };
   EXPECT_EQ(offered(), "車いす, June");
   run("update DEN_SUB set M_TANKA = 6500");  // each figure by itself
@@ -182,6 +184,18 @@ TEST_F(Reclaims, whatWasFoundWrongIsOfferedToTheRentalsThatGoOn) {
   run("update SINSA_ZOUGEN_NAIYOU set HENREI_F = :CUT, KAKUTEI_TANI = 2200",
       {{"CUT", Verdict::UnitsChanged}});
   EXPECT_EQ(offered(), "") << "a decision on the units is for its month";
+}
+
+// July isn't confirmed yet, so nobody can open the running rentals. The wheelchair was never rented.
+TEST_F(Reclaims, aWrongPriceIsPutRightForTheMonthThatIsOpen) {
+  decided(Verdict::Returned);
+  build(june);
+  Clock::set({2026, 8, 2});
+  operate({mark("車いす"), press("商品削除"), choose("ベッド"), type("単位", "1700"), type("単価", "17000"),
+      press("閉じる"), press("閉じる"), reads("「ベッド」を訂正しました。2026年7月分からのレンタルも"),
+      press("レンタルも変更"), reads("「車いす」のレンタルは、続いています"), press("OK")});
+  EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr) && allDone());
+  EXPECT_EQ(rows("select M_TANKA, RIYOUSA_SEIKYU from DEN_SUB order by NO_ID"), "17000 3400\n6000 1200\n");
 }
 
 // May waited for a certification, which came with another share.

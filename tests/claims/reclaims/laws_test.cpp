@@ -10,8 +10,8 @@ using namespace laws;
 namespace {
 const QDate m20(2026, 5, 20), j3(2026, 6, 3), j4(2026, 6, 4), j9(2026, 6, 9), j12(2026, 6, 12),
     j20(2026, 6, 20), y3(2026, 7, 3), y5(2026, 7, 5), y6(2026, 7, 6), y9(2026, 7, 9), y10(2026, 7, 10),
-    y12(2026, 7, 12), y15(2026, 7, 15), y26(2026, 7, 26), y28(2026, 7, 28), a3(2026, 8, 3), a5(2026, 8, 5),
-    a6(2026, 8, 6), a15(2026, 8, 15), a26(2026, 8, 26), s3(2026, 9, 3), s5(2026, 9, 5);
+    y12(2026, 7, 12), y15(2026, 7, 15), y26(2026, 7, 26), y28(2026, 7, 28), a2(2026, 8, 2), a3(2026, 8, 3),
+    a5(2026, 8, 5), a6(2026, 8, 6), a15(2026, 8, 15), a26(2026, 8, 26), s3(2026, 9, 3), s5(2026, 9, 5);
 // Whenever it is found out, and whatever the federation has made of the claim by then
 const QList<QDate> days{j9, j20, {2026, 7, 2}, y5, y9, y26, a5, a15};
 
@@ -38,12 +38,13 @@ const QList<Fact> lasting{factOf("share 70"), factOf("funds beside"), factOf("fu
     factOf("pays himself"), factOf("insurer"), factOf("cheaper bed"),
     ofRental("two beds", 9, beds(2), beds(1)), factOf("number"), factOf("other office")};
 const Fact half = ofRental("half a month of the chair", 7, charges(Period::Half), charges(Period::Full));
-const QList<Fact> found = lasting + QList<Fact>{half, ofRental("no chair", 7, without("車いす")),
-                                        ofRental("no table", 10, without("卓")), factOf("wrong level"),
-                                        factOf("limit"), ofRental("away from 5 to 25", 7, [](RentedMonth &r) {
-                                          decide(r, Decision::Suspend, r.month().first().addDays(4));
-                                          decide(r, Decision::Resume, r.month().first().addDays(24));
-                                        })};
+const QList<Fact> found =
+    lasting + QList<Fact>{half, ofRental("no chair", 7, without("車いす")),
+                  ofRental("no table", 10, without("卓")), factOf("wrong level"), factOf("higher from 5/1"),
+                  factOf("limit"), ofRental("away from 5 to 25", 7, [](RentedMonth &r) {
+                    decide(r, Decision::Suspend, r.month().first().addDays(4));
+                    decide(r, Decision::Resume, r.month().first().addDays(24));
+                  })};
 const QList<Fact> foundOrNot = QList<Fact>{asItWas} + found;
 const Fact &alone = lasting[3], &twoBeds = lasting[6], &cheaper = lasting[5];
 const Fact insured = notSo(alone);
@@ -221,7 +222,21 @@ QList<Law> ofDoors(const Fact &a) {
   return all;
 }
 
-// Two things are found out about one month, or about two.
+// What is found out about two months
+QList<Law> ofMonths(const Fact &a, const Fact &b) {
+  QList<Law> all;
+  const Course each{is(j3, may, a), is(y5, june, b)};
+  const Deed juneBack = returned(a3, june);
+  for (const Course &other :
+      QList<Course>{{is(y5, june, b), is(y6, may, a)}, {is(y5, may, a), is(y6, june, b)},
+          {is(a5, june, b), is(a6, may, a)}, {mayBack, is(y5, june, b), is(y6, may, a)},
+          {mayBack, is(y5, may, a), is(y6, june, b)}, {mayBack, juneBack, is(a5, june, b), is(a6, may, a)},
+          {mayBack, juneBack, is(a5, may, a), is(a6, june, b)}})
+    all << Law{"months", each, other};
+  return all;
+}
+
+// Two things are found out about one month, or two.
 QList<Law> ofTwo(const Fact &a, const Fact &b) {
   QList<Law> all;
   if (a.group != b.group) {
@@ -236,15 +251,7 @@ QList<Law> ofTwo(const Fact &a, const Fact &b) {
       all << Law{"undo", {is(j3, may, b)}, {mayBack, is(y5, may, a), is(y6, may, b), isNot(y15, may, a)}};
   } else if (a.canBeUndone())
     all << Law{"correction", {is(j3, may, b)}, {mayBack, is(y5, may, a), isNot(y6, may, a), is(y9, may, b)}};
-  const Course each{is(j3, may, a), is(y5, june, b)};
-  const Deed juneBack = returned(a3, june);
-  for (const Course &other :
-      QList<Course>{{is(y5, june, b), is(y6, may, a)}, {is(y5, may, a), is(y6, june, b)},
-          {is(a5, june, b), is(a6, may, a)}, {mayBack, is(y5, june, b), is(y6, may, a)},
-          {mayBack, is(y5, may, a), is(y6, june, b)}, {mayBack, juneBack, is(a5, june, b), is(a6, may, a)},
-          {mayBack, juneBack, is(a5, may, a), is(a6, june, b)}})
-    all << Law{"months", each, other};
-  return all;
+  return all + ofMonths(a, b);
 }
 
 // It has been so since May. It is put right month by month, or a correction offers to put right what follows.
@@ -263,6 +270,7 @@ QList<Law> ofLasting(const Fact &a) {
   const Deed juneBack = returned(a3, june);
   for (const Course &other : QList<Course>{{isSince(j3, may, a)}, {mayBack, isSince(y5, may, a)},
            {mayBack, isSince(y9, may, a), is(y10, june, a)}, {mayBack, is(y9, june, a), isSince(y10, may, a)},
+           {mayBack, isSince(a2, may, a), is(a5, june, a)},  // July isn't confirmed
            {mayBack, juneBack, is(y5, may, asItWas), isSince(a5, june, a), is(a6, may, a)},
            {mayBack, juneBack, is(a5, may, a), isSince(a6, june, a)},
            {mayBack, juneBack, isSince(a5, june, a), is(a6, may, a)}})
@@ -456,7 +464,7 @@ QList<Law> allOf() {
     all << ofBills(*std::ranges::find(found, QString(fact), &Fact::name), more);
   for (const Fact &a : lasting) all << ofLasting(a);
   for (const Fact &a : found) {
-    all << ofDoors(a);
+    all << ofDoors(a) << ofMonths(a, a);
     for (const Fact &b : found)
       if (&a != &b) all << ofTwo(a, b);
   }
@@ -467,7 +475,7 @@ QList<Law> allOf() {
 
 const QList<Exception> exceptions{// Meant
     {"What he pays alone is claimed from nobody, and can't be returned.",
-        "(May: pays himself|pays himself from now on), ./3 May is returned"}};
+        "(May: pays himself|pays himself from now on), ./\\d+ May is returned"}};
 }  // namespace
 
 struct ReclaimLaws : Insured {
@@ -475,3 +483,31 @@ struct ReclaimLaws : Insured {
 };
 
 TEST_F(ReclaimLaws, hold) { judge("reclaims", allOf(), exceptions); }
+
+TEST_F(ReclaimLaws, holdForThree) {
+  QList<Law> all = allOf();
+  all.removeIf([](const Law &l) { return l.name == "said twice"; });  // that costs others something else
+  all = amongOthers(all);
+  const QRegularExpression otherUnits("^5/20 (pays himself|two chairs|cheaper bed)");  // decisions tell them
+  all.removeIf([&](const Law &l) { return told(l.is).contains(otherUnits); });
+  judge("reclaims in threes", all, exceptions);
+}
+
+// The review is registered only after the build, and what it tells is answered then. What is offered, held or
+// sent between the two comes too late.
+TEST_F(ReclaimLaws, holdAfterALateReview) {
+  reviewDay = 12;
+  QList<Law> all = allOf();
+  for (Law &l : all)
+    for (Course *c : {&l.should, &l.is})
+      for (Deed &d : *c)
+        if (d.day > y3) d.day = d.day.addDays(8);
+  const QRegularExpression tooLate("since (May|June)|June is held|7/1[34] May:.* 8/11 May is returned");
+  all.removeIf([&](const Law &l) { return told(l.is).contains(tooLate); });
+  judge("reclaims after a late review", all, exceptions, 20);
+}
+
+TEST_F(ReclaimLaws, holdWithResultFiles) {
+  isPaidByResultFiles = true;
+  judge("reclaims paid by result files", allOf(), exceptions, 20);
+}

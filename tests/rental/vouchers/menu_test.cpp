@@ -33,12 +33,12 @@ TEST(RentalMenu, refusesVouchersThatCannotBeChanged) {
 }
 
 TEST(RentalMenu, changesLastMonthOnlyWhileItsCorrectionIsOpen) {
-  control("ZEN_KAKU_F = 2, SIME_F = 2, M_DAY = :BEFORE, \"DAY\" = :BEFORE");
   const QString last = (Month::current() - 1).text();
   operate({tab("期間中の変更（休止・引上）"), press("前月"), reads("前月提供分修正期間は終了しました。"),
-      press("OK"), check([] { control("SIME_F = 1"); }), press("前月"),
+      press("OK"), check([] { control("SIMEDAY = dateadd(-1 month to :BEFORE)"); }), press("前月"),
       press("前月" + last + "提供分　レンタル内容変更"), reads("利用者を選択してください。"), press("OK"),
-      press("当月"), type("コード", "1029"), key(Qt::Key_Return),
+      press("当月"), check([] { control("\"DAY\" = :BEFORE"); }), press("前月"),
+      reads("確定の後に「前月提供内容変更」で"), press("OK"), type("コード", "1029"), key(Qt::Key_Return),
       press("当月" + Month::current().text() + "実績分　レンタル内容変更"),
       reads("前月分レンタル内容が、確定されていません"), press("OK"), closeWindow()});
   show<Trentarumainfrm>(nullptr);
