@@ -277,8 +277,9 @@ void RunningRentals::writeDays(Transaction &t) {
   now.apply(t);
 }
 
+// Of a month that is over only starts can be changed. What else is wrong there waits for its confirmation.
 void RunningRentals::write(Transaction &t) {
-  check();
+  if (month() == openedIn) check();
   store(t);
 }
 
@@ -325,5 +326,5 @@ void correctAtOnce(Transaction &t, qint64 HON_CODE, const QList<WrongRental> &fo
     r.takeLine(i, line[0]);
   }
   r.difference.set("RIYUU", "レンタル単価変更のため");
-  r.write(t);
+  r.store(t);
 }

@@ -7,6 +7,8 @@
 #pragma once
 #include "rented_month.h"
 
+struct WrongRental;
+
 class RunningRentals : public RentedMonth {
 public:
   // The card comes with the texts of nameCodes(). A month that is over can still be open: what has begun
@@ -25,6 +27,7 @@ public:
 
 private:
   friend void correctAtOnce(Transaction &, qint64, const Parameters &, Month);
+  friend void correctAtOnce(Transaction &, qint64, const QList<WrongRental> &);
   RowSet vouchers{"DEN_MAIN"};
   Row opened;  // the card
   const Month openedIn = Month::current();
