@@ -131,6 +131,7 @@ TEST(Sources, noScreenAsksWhatASaveCouldNorSaysWhatFollowsFromIt) {
   // What a screen asks itself is about what he has before his eyes.
   static const QStringList aboutWhatHeSees{
       "claims/monthly/record_lists.cpp",     // the list that he has checked, before a month's last step
+      "claims/reclaims/editor.cpp",          // what else is as wrong, once its own save is through
       "payments/payment_form.cpp",           // one payment of a run, which would hold up the others
       "activity/reports/screens.cpp",        // a line that he takes off
       "claims/review/decision_screens.cpp",  // the same
