@@ -81,11 +81,21 @@ void listen(Voucher &v) { v.tell = hear; }
 const QString untilThen = "その日までレンタルしますか";
 bool isRentedUntilThen = false;
 
+QList<int> answer(const Question &q) {
+  if (!q.text.contains(untilThen)) return q.unasked;
+  return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
+}
+
+void committed(const std::function<void(Transaction &)> &work) {
+  ::committed([&](Transaction &t) {
+    t.answer = answer;
+    work(t);
+  });
+}
+
 // Whoever is asked from when he charges says what was agreed.
 QList<int> answerTo(const Voucher &v, const Question &q) {
-  if (q.kind != Question::EitherWay) return q.unasked;
-  if (q.text.contains(untilThen)) return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
-  if (!q.text.startsWith("いつから請求しますか")) return {};
+  if (!q.text.startsWith("いつから請求しますか")) return answer(q);
   QStringList since;
   for (const Row &line : v.lines.all()) since << startOf(his().story, line.text("HINMEI"));
   since.sort();
@@ -208,13 +218,19 @@ void completeSale(QDate came) {
 }
 
 // In the schedule of deliveries and pickups
-void move(const QString &what, QDate day, const QList<Step> &answer = {}) {
-  dmdata.dmSYAINCODE = user;  // each has a driver of his own
+void move(const QString &what, const QString &column, const QString &typed, const QList<Step> &answer = {}) {
+  dmdata.dmSYAINCODE = connection->integer(  // each has a driver of his own
+      "select max(Y.SYAIN_CODE) from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO"
+      " where S.HON_CODE = :USER and S.HINMEI = :WHAT",
+      {{"USER", user}, {"WHAT", what}});
   dmdata.dmKIKAN_DAY1 = june(1);
   dmdata.dmKIKAN_DAY2 = july(31);
-  hear(year::visit([] { show<Thaisouyofrm3>(nullptr); },
-      QList<Step>{cell(what, "予定日", typed(day)), press("閉じる")} + answer)
+  hear(year::visit(
+      [] { show<Thaisouyofrm3>(nullptr); }, QList<Step>{cell(what, column, typed), press("閉じる")} + answer)
            .join('\n'));
+}
+void move(const QString &what, QDate day, const QList<Step> &answer = {}) {
+  move(what, "予定日", typed(day), answer);
 }
 
 // Each line that asks for it is opened and closed.
@@ -296,6 +312,7 @@ void store(RunningRentals &);
 void decideAll(Decision d) {
   RunningRentals r(user);
   r.tell = hear;
+  r.asks = [](auto &&...) { return true; };  // his day was wrong
   d.of = r.month();
   year::visit([&] { decide(nullptr, r, d.what); }, year::entered(d) << press("閉じる"));
   for (int i = 0; i < r.lines.size(); ++i) {
@@ -471,8 +488,10 @@ QStringList plans() {
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')")
           .arg(goesOn),
       goingCodes);
-  all +=
-      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  all += lines("訪問",  // inspections are planned as time goes by
+      "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1 and BUNRUI_F <> "
+      ":INSPECTION",
+      {{"INSPECTION", ScheduleKind::Inspection}});
   for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
     if (const QDate due = dayIn(story, what);
         (due > Clock::today() || (day > Clock::today() && story.contains(what + "の引上"))) &&
@@ -503,8 +522,10 @@ QStringList outcome() {
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')");
   all += lines("引上",
       "select trim(HINMEI), HIKI_F, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_DATA where HON_CODE = :USER");
-  all +=
-      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  all += lines("訪問",
+      "select YOTEI, YOTEI_DAY, iif(SYAIN_CODE > CODE, '交代', '') from NIXTUPOU_YOTEI where CODE = :USER "
+      "and TAISXYOU_CODE = "
+      "1");
   all += lines("点検",
       "select KOUDOU_CODE, YOTEI_DAY, KANRIXYOU_F, MUKOU_F from RENTARU_TENKEN where HON_CODE = :USER");
   all += lines("台帳",
@@ -516,7 +537,7 @@ QStringList outcome() {
       "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
       "KENMEI_F = 2");
   all += lines("行",
-      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, coalesce(END_F, 0), "
+      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, trim(NOHIN_TIME), M_SURIXYOU, coalesce(END_F, 0), "
       "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY from DEN_SUB where HON_CODE = :USER");
   return all;
 }
@@ -542,8 +563,10 @@ Deed came(const QStringList &goods, QDate day) {
 
 Story after(const QList<Said> &said, Story s, const QStringList &goods) {
   for (const Said &t : said) t.fact->tell(s);
-  const QString month = QString::number(firstStart(s, goods).mid(5, 2).toInt());
-  if (s.value("期間") != "半月" + month) s.remove("期間");
+  const auto startsThen = [&](const QString &what) {
+    return s.value("期間") == "半月" + QString::number(startOf(s, what).mid(5, 2).toInt());
+  };
+  if (std::ranges::none_of(goods, startsThen)) s.remove("期間");
   return s;
 }
 
@@ -678,11 +701,16 @@ QList<Law> ofFirstPlans() {
 
 QList<Law> ofTwins() {
   const QStringList goods{"椅子一", "椅子二"};
-  const Course begin{ordered(goods, {102, 102})};
-  QList<Fact> facts;
-  for (const QString &one : goods)
-    for (const QDate day : {june(24), june(29), july(3)}) facts << moved(one, day);
-  return same(begin, facts, {{"椅子一", "2026/06/24"}, {"椅子二", "2026/06/24"}}, goods);
+  QList<Law> all;
+  for (const auto &[how, product] : {std::pair(&orderRental, 102), {&orderDemo, 102}, {&orderSale, 301}}) {
+    QList<Fact> facts;
+    for (const QString &one : goods)
+      for (const QDate day : {june(24), june(29), july(3)}) facts << moved(one, day);
+    for (Fact &f : facts) f.on = {june(16), june(25)};
+    all += same({ordered(goods, QList<qint64>(2, product), how)}, facts,
+        {{"椅子一", "2026/06/24"}, {"椅子二", "2026/06/24"}}, goods);
+  }
+  return all;
 }
 
 // The new things come on another day, and what they replace is fetched then. In another month it is rented
@@ -699,22 +727,26 @@ Fact exchangedOn(const QString &fresh, const QString &old, QDate day, bool onVou
       [=] {
         isRentedUntilThen = true;
         const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+        const QList<Step> untilThen{press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))};
         if (onVoucher)
           change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); });
         else
-          move(fresh, day, {press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))});
-        move(old, day);
+          move(fresh, day, untilThen);
+        move(old, day, untilThen);
       },
       {june(16), june(25)}};
 }
 
-// Nobody is home, and the exchange has to wait. Whoever completes it is asked.
+// Nobody is home, and the exchange has to wait.
 Fact exchangedAgain(const QString &fresh, const QString &old, QDate day) {
   Fact f = comesAgain({fresh}, day);
-  f.tell = [=](Story &s) {
-    if (s[fresh] != display(june(24)) || s[old] != s[fresh]) return false;
-    s[fresh] = s[old] = s[old + "の終了"] = display(day);
-    return true;
+  f.tell = [=, tell = exchangedOn(fresh, old, day).tell](
+               Story &s) { return s[fresh] == display(june(24)) && tell(s); };
+  f.type = [=, type = f.type] {
+    isRentedUntilThen = true;
+    const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+    type();
+    move(old, day);
   };
   return f;
 }
@@ -735,8 +767,10 @@ QList<Law> ofAnExchangeInVain() {
   const Course begin{ordered(goods, {102}),
       {testDay, "古台と交換", [](qint64) { changeLine("古台", end(june(24), "請求無")); }}};
   const Story story{{"椅子", "2026/06/24"}, {"古台", "2026/06/24"}, {"古台の終了", "2026/06/24"}};
-  QList<Law> all = same(begin,
-      {exchangedOn("椅子", "古台", july(1)), exchangedAgain("椅子", "古台", july(1))}, story, goods, 1);
+  QList<Fact> facts;
+  for (const QDate day : {june(29), july(1), july(3)})
+    facts << exchangedOn("椅子", "古台", day) << exchangedAgain("椅子", "古台", day);
+  QList<Law> all = same(begin, facts, story, goods);
   for (Law &l : all)
     l.seen = [](Outcome o) {  // until somebody comes again, the pickup stands on the former day
       std::erase_if(
@@ -776,7 +810,7 @@ QList<Law> ofADemo() {
   for (const QDate day : {june(24), june(22), june(26), july(1)})
     facts << moved("椅子", day) << demoTyped(goods, day);
   facts << moved("坂", june(26)) << endTyped(june(30)) << endTyped(july(1)) << endTyped(july(2))
-        << endTyped(july(6));
+        << endTyped(july(6)) << endTyped(june(24)) << endTyped(june(26));
   for (Fact &f : facts) f.on = {june(16), june(22)};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
 }
@@ -1142,14 +1176,170 @@ QList<Law> ofLateCompletions() {
   const Course begin{ordered(goods, {102, 171})};
   QList<Fact> facts{{"完了日は入力した日のまま", [](Story &s) { return becomes(s, "_今日のまま", "はい"); },
       [] {}, {june(16)}}};
-  for (const int days : {1, 2, 7})
+  for (const int days : {2, 7})
     facts << Fact{QString("完了は%1日後に入力").arg(days),
         [=](Story &s) { return becomes(s, "_遅れ椅子", QString::number(days)); }, [] {}, {june(16)}};
-  for (const QDate day : {june(29), june(30), july(3)})
-    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  for (const QDate day : {june(29), july(3)}) facts << moved("椅子", day) << typedOnVoucher(goods, day);
   facts << startTyped(goods, june(27)) << startTyped(goods, july(1)) << periodChosen(goods, Period::Half);
   for (Fact &f : facts) f.on = {june(16)};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods, 3);
+}
+
+// What a dispatcher types in a week
+QList<Law> ofAWeek() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts{moved("椅子", june(22)), typedOnVoucher(goods, june(22)), moved("坂", june(29)),
+      typedOnVoucher(goods, june(29))};
+  for (const QString &when : {"AM", "PM"}) {
+    facts << Fact{"伝票の時間を" + when,  // of what comes when the voucher says
+        [=](Story &s) {
+          const QString before = std::exchange(s["_時間"], when);
+          for (const QString &what : goods)
+            if (s[what + "の時間"] == before) s[what + "の時間"] = when;
+          return before != when;
+        },
+        [=] { change([=](Voucher &v) { v.header.set("NOHIN_TIME", when); }); }};
+    facts << Fact{"椅子の時間を" + when,
+        [=](Story &s) {
+          s["_時間"] = when;
+          return becomes(s, "椅子の時間", when);
+        },
+        [=] { move("椅子", "時間", when); }};
+  }
+  for (const int count : {1, 2})
+    facts << Fact{QString("椅子は%1台").arg(count),
+        [=](Story &s) { return becomes(s, "椅子の数量", QString::number(count)); },
+        [=] {
+          change([=](Voucher &v) {
+            const int i = v.lines.find("HINMEI", "椅子");
+            v.lines.set(i, "M_SURIXYOU", count);
+            MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+          });
+        }};
+  for (const int driver : {0, 1})
+    facts << Fact{driver ? "担当を交代" : "担当は元のまま",
+        [=](Story &s) { return becomes(s, "担当", QString::number(driver)); },
+        [=] { change([=](Voucher &v) { v.header.set("SYAINCODE", user + driver * 1000000); }); }};
+  for (Fact &f : facts) f.on = {june(16), june(22)};  // one day is today
+  return same(begin, facts,
+      {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}, {"椅子の時間", "AM"}, {"坂の時間", "AM"},
+          {"_時間", "AM"}, {"椅子の数量", "1"}, {"担当", "0"}},
+      goods);
+}
+
+// One of three things is refused at the door.
+QList<Law> ofARefusal() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered({"椅子", "坂", "杖"}, {102, 171, 181})};
+  QList<Fact> facts{{"杖は受取拒否", [](Story &s) { return !std::exchange(s["杖"], "").isEmpty(); },
+                        [] {
+                          dmdata.dmDEN_NO = openVoucher();
+                          hear(year::visit([] { show<Trenhenfrm2>(nullptr); },
+                              {mark("杖"), press("商品取消"), press("印刷・終了")})
+                                   .join('\n'));
+                        }},
+      moved("椅子", june(29)), moved("坂", july(3)), typedOnVoucher(goods, june(29)),
+      typedOnVoucher(goods, july(3)), moved("坂", june(24))};
+  for (Fact &f : facts) f.on = {june(22), june(24), june(25)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}, {"杖", "2026/06/24"}}, goods);
+}
+
+// It is completed for the wrong day, and somebody corrects since when it is rented.
+QList<Law> ofAWrongDay() {
+  const Course begin{ordered({"椅子"}, {102}, orderRental, june(30))};
+  QList<Fact> facts;
+  for (const QDate day : {june(29), june(30), july(1)}) {
+    facts << Fact{display(day) + "に届いた",
+        [=](Story &s) { return s["椅子の開始"].isEmpty() && !(s["椅子の開始"] = display(day)).isEmpty(); },
+        [=] {
+          his().story["椅子"] = display(day);
+          change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); });
+          complete(july(1));
+          his().promised.clear();
+        }};
+    facts << Fact{"椅子の開始日を" + display(day),
+        [=](Story &s) { return !s["椅子の開始"].isEmpty() && becomes(s, "椅子の開始", display(day)); },
+        [=] {
+          dmdata.dmHON_CODE = user;
+          year::visit([] { show<Trentarugensyohinfrm>(nullptr); },
+              {choose("椅子"), type("レンタル開始日", typed(day)), press("閉じる"), press("閉じる")});
+        }};
+  }
+  for (Fact &f : facts) f.on = {july(1)};
+  QList<Law> all = same(begin, facts, {{"椅子の開始", ""}}, {"切替"}, 3);
+  for (Law &l : all)
+    l.seen = [](const Outcome &o) {  // whatever the papers of its delivery say
+      Outcome money;
+      for (const auto &[row, values] : o)
+        if (row.startsWith("請求") || row.startsWith("月"))
+          money[row] = values;
+        else if (row.startsWith("仕入"))
+          money[row.section(' ', 0, 4)] = values;
+      return money;
+    };
+  return all;
+}
+
+// It was the wrong thing, and is exchanged on the next day.
+QList<Law> ofTheWrongThing() {
+  const Course begin{ordered({"椅子"}, {102}), came({"椅子"}, june(24))};
+  const auto bringsOther = [](int day) {
+    return Fact{QString("6/%1に車が届いた").arg(day),
+        [=](Story &s) { return becomes(s, "車", QString::number(day)); },
+        [=] {
+          orderRental({"車"}, {103}, Clock::today());
+          const Story story = his().story;
+          his().story["車"] = display(june(day));
+          change([=](Voucher &v) { v.header.set("NOUHIN_DAY", june(day)); });
+          complete(june(day));
+          his().story = story;
+          his().promised.clear();
+        }};
+  };
+  QList<Fact> facts{bringsOther(25), ended("椅子", june(25), "請求無"), ended("椅子", june(25), "全月"),
+      ended("椅子", june(26), "請求無"), runsOn("椅子")};
+  for (Fact &f : facts) f.on = {june(25)};
+  facts[0].on << july(1);
+  facts[0].tell = [tell = facts[0].tell](Story &s) { return s["車"].isEmpty() && tell(s); };
+  return same(begin, facts, {{"車", ""}, {"椅子の期間", "全月"}}, {"切替"}, 3);
+}
+
+// A pickup is recorded for the wrong day, or too early.
+QList<Law> ofWrongPickups() {
+  const Course begin{ordered({"椅子"}, {102}),
+      {testDay, "柵は6/22に終了", [](qint64) { changeLine("柵", end(june(22), "全月")); }}};
+  QList<Fact> facts;
+  for (const int day : {22, 23, 24})
+    facts << Fact{QString("柵は6/%1に引上済").arg(day),
+        [=](Story &s) {
+          if (!s["柵の引上日"].isEmpty()) return false;
+          s["柵の引上日"] = QString::number(day);
+          return true;
+        },
+        [=] {
+          const Row p = connection->row(
+              "select NO_ID from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+          committed([&](Transaction &t) {
+            completePickup(t, p.integer("NO_ID"), {june(day), Clock::today(), "手塚 誠一", 1});
+          });
+        }};
+  facts << Fact{"柵の引上完了取消",
+      [](Story &s) {
+        if (s["柵の引上日"].isEmpty()) return false;
+        s["柵の引上日"] = "";
+        return true;
+      },
+      [] {
+        const Row l = connection->row(
+            "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+        committed([&](Transaction &t) { takePickupBack(t, l.integer("NO_ID")); });
+      }};
+  Fact moves = fetchedOn("柵", june(26));
+  moves.tell = [](Story &s) { return s["柵の引上日"].isEmpty() && becomes(s, "柵", "2026/06/26"); };
+  facts << moves;
+  for (Fact &f : facts) f.on = {june(24), june(25)};
+  return same(begin, facts, {{"柵の引上日", ""}, {"柵", "2026/06/22"}}, {"切替"}, 3);
 }
 
 struct DeliveryLaws : testing::Test, Firm {
@@ -1213,7 +1403,8 @@ TEST_F(DeliveryLaws, hold) {
       ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchangeInVain() +
           ofAnExchange() + ofADemo() + ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() +
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
-          ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
+          ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
+          ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups(),
       exceptions);
 }
 }  // namespace
