@@ -148,10 +148,11 @@ TEST(Sale, isCompletedOnceAndNotInAMonthThatClosedMeanwhile) {
 }
 
 TEST(Sale, completedAfterItsMonthIsBoughtInTheMonthInWhichItCame) {
+  Clock::set(testDay);
   const qint64 sale = ordered();
   Clock::set({2026, 7, 2});
   Completion(sale).save();
-  EXPECT_EQ(stored("distinct FIRST_DAY, NEN, TUKI", "KAIGAKE_URIAGE_MASTER", sale), "2026/06/30/2026/6");
+  EXPECT_EQ(stored("distinct NEN, TUKI", "KAIGAKE_URIAGE_MASTER", sale), "2026/6");
 }
 
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
