@@ -37,14 +37,13 @@ struct Sale : Voucher {
   }
 };
 
-qint64 ordered() {
+qint64 ordered(QDate planned = qMax(endOfJune, Clock::today().addDays(1))) {
   Sale v(newSaleRules);
   startSelling(v, Business::Sale);
   v.takeUser(1001);
-  for (const auto &[column, value] :
-      Parameters{{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 100000}, {"NYUKIN", "掛売1回"},
-          {"NOUHIN_DAY", Clock::today().addDays(1)}, {"KANRIXYOU_DAY", Clock::today().addDays(1)},
-          {"SEIKYU_F", InvoiceWish::Wanted}, {"SYUKIN_F", Collection::InPerson}, {"SYUKIN_DAY", endOfJune}})
+  for (const auto &[column, value] : Parameters{{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 100000},
+           {"NYUKIN", "掛売1回"}, {"NOUHIN_DAY", planned}, {"KANRIXYOU_DAY", planned},
+           {"SEIKYU_F", InvoiceWish::Wanted}, {"SYUKIN_F", Collection::InPerson}, {"SYUKIN_DAY", endOfJune}})
     v.header.set(column, value);
   v.add(2, 22000, 13000, TaxClass::Included, Cover::Insured);
   v.add(1, 46000, 30000, TaxClass::Added, Cover::Insured);
@@ -150,6 +149,14 @@ TEST(Sale, isCompletedOnceAndNotInAMonthThatClosedMeanwhile) {
   late.save();
   EXPECT_EQ(stored("M_URIAGE", "RENTARU_URIAGE", sale), "91505");
   EXPECT_EQ(stored("FIRSTDAY", "RENTARU_URIAGE", late.header.integer("DEN_NO")), "2026/07/06");
+}
+
+TEST(Sale, completedAfterItsMonthIsBoughtInTheMonthInWhichItCame) {
+  Clock::set(testDay);
+  const qint64 sale = ordered();
+  Clock::set({2026, 7, 2});
+  Completion(sale).save();
+  EXPECT_EQ(stored("distinct NEN, TUKI", "KAIGAKE_URIAGE_MASTER", sale), "2026/6");
 }
 
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
@@ -441,7 +448,7 @@ TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
 }
 
 TEST(Sale, isPlannedAsBeforeWhereItsDeliveryComesBackToItsDay) {
-  dmdata.dmDEN_NO = ordered();
+  dmdata.dmDEN_NO = ordered(Clock::today().addDays(1));
   for (const QString day : {"20260624", "20260702", "20260624"}) {
     operate({type("配送日", day), pickIn("支払方法", "掛売1回"), press("発注・印刷・終了")});
     EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr) && allDone());

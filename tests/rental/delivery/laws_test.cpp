@@ -7,6 +7,7 @@
 #include "activity/reports/report.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
+#include "customers/handover.h"
 #include "demo/demo.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
@@ -22,6 +23,7 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
 #include "rental/lines/running_rentals.h"
+#include "rental/pickup_requests.h"
 #include "rental/pickups/completion.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
@@ -53,6 +55,7 @@ struct Fact {
 struct Life {
   Story story;                         // on which day each thing comes and goes in the end
   QMap<QString, QDate> promised = {};  // whom somebody has called, and for which day he comes
+  QString place = {}, known = {};      // where it goes, and where he believes that it goes
   bool isKnown = false;                // nothing more is typed
   QStringList told = {};
 };
@@ -61,6 +64,7 @@ qint64 user;  // who is at hand
 Life &his() { return lives[user]; }
 
 void hear(const QString &told) {
+  if (told.contains("新しい住所を連絡")) his().known = his().place;
   auto &promised = his().promised;
   for (const QString &call : told.split('\n'))
     for (auto p = promised.begin(); p != promised.end(); ++p)
@@ -212,6 +216,7 @@ void completeSale(QDate came) {
   listen(v);
   dmdata.dmDEN_NO = openVoucher();
   openToComplete(v);
+  takeWhatHasCome(v);
   put(v.header, 0, {{"KANRIXYOU_DAY", came}, {"confirmed", "完了"}});
   refuseAny(saleCompletionChecks(v));
   saved(v, [&](Transaction &t) { completeSale(t, v); });
@@ -501,6 +506,8 @@ QStringList plans() {
     if (story.contains(what) && !story.contains(what + "の引上") &&
         all.filter("便 " + what + " 配送 " + story.value(what)).isEmpty())
       wrong << "誰も知らない " + what + " " + story.value(what);
+  if (story.contains("届け先") && dayIn(story, "椅子") >= Clock::today() && his().known != story["届け先"])
+    wrong << "仕入先は " + his().known + "へ";
   if (!wrong.isEmpty()) throw Refused(wrong.join(", "));
   return all;
 }
@@ -533,6 +540,9 @@ QStringList outcome() {
       "HON_MASTER where HON_CODE = :USER");
   all +=
       lines("売上", "select FIRSTDAY, M_SEIKYU from RENTARU_URIAGE where HON_CODE = :USER and KENMEI_F = 2");
+  all += lines("届け先",
+      "select trim(S.HINMEI), V.HAISOU_ADRESS, S.H_ADDRESS"
+      " from DEN_SUB S join DEN_MAIN V on V.DEN_NO = S.DEN_NO where S.HON_CODE = :USER");
   all += lines("販売",
       "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
       "KENMEI_F = 2");
@@ -905,19 +915,23 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f = typedOnVoucher(goods, day);
   f.name = "不在、" + display(day) + "に再訪";
   f.on = {june(24)};
-  f.tell = [what = goods[0], tell = f.tell](Story &s) { return s[what] == display(june(24)) && tell(s); };
+  f.tell = [what = goods[0], tell = f.tell](Story &s) {
+    return s["_再訪"].isEmpty() && s[what] == display(june(24)) && tell(s) &&
+           !(s["_再訪"] = s[what]).isEmpty();
+  };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
     put(report.header, 0,
         {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
             {"SYURIXYOU_KIXYORI", 900}});
     const Row visit = connection->row(
-        "select max(NO_ID) NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1",
+        "select first 1 NO_ID, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
+        " where CODE = :USER and YOTEI_COUDOU_CODE in (1, 3, 35) order by NO_ID desc",
         {{"USER", user}});
     put(report.lines, report.addLine(),
-        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalDelivery},
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
             {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
-            {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
+            {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI", visit["YOTEI"]},
             {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
     committed([&](Transaction &t) {
       t.tell = hear;
@@ -927,6 +941,29 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   return f;
 }
 
+// He corrects his report: he comes on that day, or has found somebody at home.
+Fact reportCorrected(const QString &what, QDate day) {
+  const bool wasHome = day == june(24);
+  return {wasHome ? "日報を訂正、在宅" : "日報を訂正、再訪は" + display(day),
+      [=](Story &s) {
+        return !s["_再訪"].isEmpty() && s["_再訪"] == s[what] && becomes(s, what, display(day)) &&
+               !(s["_再訪"] = display(day)).isEmpty();
+      },
+      [=] {
+        DailyReport report(connection->integer(
+            "select max(NO_ID) from NIXTUPOU_MASTER where CODE = :USER", {{"USER", user}}));
+        put(report.lines, 0,
+            {{"KEXTUKA_T", wasHome ? 1 : qint64(ActionResult::Absent)},
+                {"YOTEI_COUDOU_CODE", wasHome ? Value(0) : report.lines[0]["KOUDOU_CODE"]},
+                {"YOTEI_DAY", wasHome ? Value() : day}});
+        committed([&](Transaction &t) {
+          t.tell = hear;
+          report.write(t);
+        });
+      },
+      {june(24), june(25)}};
+}
+
 QList<Law> ofVisitsInVain() {
   const QStringList goods{"椅子"};
   const Course begin{ordered(goods, {102})};
@@ -934,7 +971,103 @@ QList<Law> ofVisitsInVain() {
       moved("椅子", july(3)), typedOnVoucher(goods, june(29)), typedOnVoucher(goods, july(3))};
   for (Fact &f : facts) f.on = {june(24), june(25)};
   facts[0].on = facts[1].on = {june(24)};
-  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+  const Story story{{"椅子", "2026/06/24"}};
+  const QList<Law> all = same(begin, facts, story, goods);
+  for (const QDate day : {june(24), june(29), july(3)}) facts << reportCorrected("椅子", day);
+  QList<Law> corrected = same(begin, facts, story, goods, 3);
+  facts.remove(4, 2);  // they have vouchers of other kinds
+  corrected += same({ordered(goods, {102}, orderDemo)}, facts, story, goods) +
+               same({ordered(goods, {301}, orderSale)}, facts, story, goods);
+  for (Law &l : corrected)
+    l.seen = [](Outcome o) {  // who found somebody has been there, and a demo's end follows once it has come
+      std::erase_if(o, [](const auto &row) { return row.first.startsWith("訪問"); });
+      return o;
+    };
+  return all + corrected;
+}
+
+// He moves, or wants it brought to somebody else: whoever drives there has to know.
+QList<Law> ofAddresses() {
+  const QStringList goods{"椅子"};
+  const auto movesTo = [](const QString &place) {
+    return Fact{place + "へ転居",
+        [=](Story &s) {
+          if (s["届け先"] == s["住所"]) s["届け先"] = place;
+          return becomes(s, "住所", place);
+        },
+        [=] {
+          Record card("HON_MASTER");
+          card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+          card.set("ADDRESS", place);
+          his().place = place;
+          committed([&](Transaction &t) {
+            t.tell = hear;
+            saveCard(t, card);
+          });
+        }};
+  };
+  const auto broughtTo = [](const QString &place) {
+    return Fact{"配送先を" + place, [=](Story &s) { return becomes(s, "届け先", place); },
+        [=] {
+          his().place = place;
+          change([=](Voucher &v) { v.header.set("HAISOU_ADRESS", place); });
+        }};
+  };
+  const Course begin{{testDay, "住所は松本市1",
+                         [=](qint64) {
+                           movesTo("松本市1").type();
+                           his().known = "松本市1";
+                         }},
+      ordered(goods, {102})};
+  QList<Fact> facts{movesTo("塩尻市2"), movesTo("松本市1"), broughtTo("塩尻市2"), broughtTo("松本市1"),
+      moved("椅子", june(29)), typedOnVoucher(goods, june(29)), moved("椅子", july(3))};
+  for (Fact &f : facts) f.on = {june(16), june(24), june(25)};
+  for (int i = 4; i < facts.size(); ++i) facts[i].on = {june(16), june(24)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"住所", "松本市1"}, {"届け先", "松本市1"}}, goods, 2);
+}
+
+// It ended in May for good. The family keeps it after all, or doesn't.
+QList<Law> ofGoodsThatStay() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102}),
+      {testDay, "柵は5/31に終了、引上は6/22", [](qint64) {
+         run("update DEN_SUB set END_F = :ENDED, RENTARU_SYURIXYOU_DAY = '2026-05-31',"
+             " HIKIAGE_DAY = '2026-06-22', HIKI_TAN_F = 1, HIKIAGE_TIME = 'AM'"
+             " where HON_CODE = :USER and HINMEI = '柵'",
+             {{"ENDED", LineEnd::Ended}, {"USER", user}});
+         committed([](Transaction &t) {
+           requestPickups(t, {t.integer("select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'",
+                                 {{"USER", user}})});
+         });
+       }}};
+  QList<Fact> facts{
+      {"柵の引上取消",
+          [](Story &s) {
+            return !s["柵"].isEmpty() && !(s["取消前"] = std::exchange(s["柵"], "")).isEmpty();
+          },
+          [] {
+            const qint64 pickup = connection->integer(
+                "select NO_ID from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+            committed([&](Transaction &t) {
+              t.tell = hear;
+              callOffPickup(t, pickup);
+            });
+          }},
+      {"柵を引上待ちに戻す",
+          [](Story &s) { return s["柵"].isEmpty() && !(s["柵"] = s.take("取消前")).isEmpty(); },
+          [] {
+            const qint64 line = connection->integer(
+                "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+            committed([&](Transaction &t) { takePickupBack(t, line); });
+          }},
+      moved("椅子", june(22))};
+  for (const QDate day : {june(22), june(29)}) {
+    Fact f = fetchedOn("柵", day);
+    f.tell = [tell = f.tell](Story &s) { return !s["柵"].isEmpty() && tell(s); };
+    facts << f;
+  }
+  for (Fact &f : facts) f.on = {june(16), june(18)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"柵", "2026/06/22"}}, goods, 3);
 }
 
 // What is ordered from whom, and more or less of it
@@ -1404,7 +1537,8 @@ TEST_F(DeliveryLaws, hold) {
           ofAnExchange() + ofADemo() + ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() +
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
-          ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups(),
+          ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
+          ofGoodsThatStay(),
       exceptions);
 }
 }  // namespace

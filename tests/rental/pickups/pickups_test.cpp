@@ -230,7 +230,9 @@ TEST_F(EndedBed, staysOnceItsEndCannotBeTakenBackAnyMore) {
       press("終了")});
   show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(stored(open) + stored(trips), "11") << "it was called off by mistake";
+  EXPECT_EQ(stored(open) + stored(trips) + stored("select count(*)" + visitsOf(user, Activity::RentalPickup)),
+      "111")
+      << "it was called off by mistake";
 }
 
 TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
