@@ -68,6 +68,14 @@ QString isInReserve(const QString &collection, const QString &visit);
 // rented that was there on its day.
 extern const QString isStillInspected;
 
+// SQL: whether the visit V is when a daily report that found nobody says that somebody comes again for the
+// trip Y of the line S.
+inline const QString comesAgain = R"(
+    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.NIXTUPOU_NO > 0 and V.RENDAN_F > 0
+    and V.BUNRUI_F <> :COLLECTION and iif(Y.C_F = :DELIVERY,
+      V.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED,
+      Y.C_F = :PICKUP and (V.DEN_NO = Y.DEN_NO or V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP)))";  // fetches all
+
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);
 void unscheduleRentalCollections(Transaction &, Month, const QString &whose, const Parameters &);

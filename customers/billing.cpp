@@ -105,14 +105,21 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
 }
 
 static void tellOfOpenDebit(Transaction &t, const Value &HON_CODE, Month billed) {
-  for (const Row &bill : t.rows("select NAME, M_SEIKYUZAN from RIYOU_SEIKYUWORK B"
-                                " where HON_CODE = :USER and FIRST_DAY = :F and SIHARAI_F = :DEBIT and " +
-                                    debitDay + " <= :TODAY and M_SEIKYUZAN > 0",
-           {{"USER", HON_CODE}, {"F", billed.first()}, {"DEBIT", PaymentWay::Debit}}))
+  for (const Row &bill : t.rows(QString("select NAME, M_SEIKYUZAN, iif(%1, HIKIOTOSI_GAKU, 0) UNENTERED"
+                                        " from RIYOU_SEIKYUWORK B where HON_CODE = :USER and FIRST_DAY = :F"
+                                        " and SIHARAI_F = :DEBIT and %2 <= :TODAY and M_SEIKYUZAN > 0")
+                                    .arg(debitUnentered, debitDay),
+           {{"USER", HON_CODE}, {"F", billed.first()}, {"DEBIT", PaymentWay::Debit}})) {
+    const QString name = bill.text("NAME").trimmed(), open = display(bill["M_SEIKYUZAN"], Look::Amount);
     t.tell(
-        QString("%1様の引落日を過ぎているため、請求残 %2円は、このままでは引き落とされません。\n"
-                "集金するか、引落日を変えて、銀行に依頼し直してください。")
-            .arg(bill.text("NAME").trimmed(), display(bill["M_SEIKYUZAN"], Look::Amount)));
+        (bill.integer("UNENTERED")
+                ? QString("%1様の請求残は、%2円です。銀行に依頼した%3円は、まだ入金が入力されていません。\n"
+                          "引き落とされている場合は、入金を入力してください。引き落とされていない分は、")
+                      .arg(name, open, display(bill["UNENTERED"], Look::Amount))
+                : QString("%1様の引落日を過ぎているため、請求残 %2円は、このままでは引き落とされません。\n")
+                      .arg(name, open)) +
+        "集金するか、引落日を変えて、銀行に依頼し直してください。");
+  }
 }
 
 void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {

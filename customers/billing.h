@@ -10,6 +10,11 @@ extern const QString collectionDay;
 
 // For SQL: when the bank draws the bill B. Who has no day is debited at the end of the claim month.
 inline const QString debitDay = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)";
+// Since that day, no money of what the bank was asked for has been entered.
+inline const QString debitUnentered =
+    "B.HIKIOTOSI_GAKU > 0 and coalesce((select sum(M_NYUKINGOUKEI) from RIYOU_NYUKIN"
+    " where HON_CODE = B.HON_CODE and NYUKIN_DAY2 >= " +
+    debitDay + "), 0) <= 0";
 
 // What a bill takes from his card H
 extern const Filling billedUser;

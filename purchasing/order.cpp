@@ -53,14 +53,14 @@ Rows standingOrders(Transaction &t, const Value &DEN_NO) {
       {{"NO", DEN_NO}});
 }
 
-static QString cancelled(const Rows &orders) {
+QString ordersToCancel(const Rows &orders) {
   QString all;
   for (const Row &order : orders) all += toCall(order);
-  return all.isEmpty() ? all : "次の商品は、発注済みです。仕入先に、取り消しを連絡してください。" + all;
+  return all.isEmpty() ? all : "次の商品は、発注済みです。\n仕入先に、取り消しを連絡してください。" + all;
 }
 
 QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &before) {
-  const Rows now = t.rows(
+  Rows now = t.rows(
       "select SUB_NO, SIIRE_CODE, SYOU_CODE, HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F <> "
       ":NOT_ORDERED",
       {{"NO", DEN_NO}, {"NOT_ORDERED", Ordering::NotOrdered}});
@@ -69,12 +69,15 @@ QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &befor
   };
   Rows gone = before;
   gone.removeIf([&](const Row &order) {
-    return std::ranges::any_of(now, [&](const Row &r) {
+    const auto stands = std::ranges::find_if(now, [&](const Row &r) {
       return r["SIIRE_CODE"] == order["SIIRE_CODE"] && r["SYOU_CODE"] == order["SYOU_CODE"] &&
              (r["SUB_NO"] == order["SUB_NO"] || (r["HINMEI"] == order["HINMEI"] && isNew(r)));
     });
+    if (stands == now.end()) return false;
+    now.erase(stands);  // in place of one, however many are alike
+    return true;
   });
-  return cancelled(gone);
+  return ordersToCancel(gone);
 }
 
 QString suppliersToTellTime(const Rows &orders, const Value &time) {
@@ -144,7 +147,7 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
   }
   if (!later.isEmpty()) later.prepend("配送日が変わりました。次の仕入先に連絡してください。");
   if (!elsewhere.isEmpty())
-    elsewhere.prepend("配送先が変わりました。次の仕入先に、新しい住所を連絡してください。");
+    elsewhere.prepend("配送先が変わりました。\n次の仕入先に、新しい住所を連絡してください。");
   tell(v, {suppliersToCancel(t, v.header["DEN_NO"], ordered), later,
               newTime ? suppliersToTellTime(now, v.header[time]) : QString(), elsewhere,
               fetchedInstead(t, v, before, now)});
@@ -153,7 +156,7 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
 void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
   Rows ordered = standingOrders(t, v.header["DEN_NO"]);
   ordered.removeIf([&](const Row &order) { return v.came.contains(order.integer("SUB_NO")); });
-  tell(v, {cancelled(ordered), fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
+  tell(v, {ordersToCancel(ordered), fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
 }
 
 void confirmVoucherLine(Transaction &t, const Row &line) {

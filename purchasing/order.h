@@ -28,6 +28,7 @@ void tellWhatIsCalledOff(Transaction &, Voucher &);  // before it is deleted: th
 // was taken off to be ordered anew is.
 Rows standingOrders(Transaction &, const Value &DEN_NO);
 QString suppliersToCancel(Transaction &, const Value &DEN_NO, const Rows &before);
+QString ordersToCancel(const Rows &);  // the same for all of these
 // Who brings it to the customer himself has to come at another time. The order has its trip's YOTEI_DAY.
 QString suppliersToTellTime(const Rows &orders, const Value &time);
 

@@ -31,8 +31,10 @@ static bool takeAsLongAsPlanned(const Row &h, QDate start, const QList<Edited> &
 
 void endMovesWithStart(Voucher &v) {
   whenMoved(v.header, "KOUJI_DAY1", [&h = v.header](QDate before) {
-    if (before.isValid() && h.has("KOUJI_DAY1"))
-      endWith(h, takeAsLongAsPlanned(h, before, h.edited()) ? before : QDate(), h.day("KOUJI_DAY1"));
+    if (!before.isValid() || !h.has("KOUJI_DAY1")) return;
+    const QDate start = h.day("KOUJI_DAY1"), end = h.day("KOUJI_DAY2");
+    endWorks(
+        h, qMax(start, takeAsLongAsPlanned(h, before, h.edited()) ? end.addDays(before.daysTo(start)) : end));
   });
 }
 

@@ -24,7 +24,7 @@ namespace EndReason {  // of the list from which it is chosen
 enum Code : qint64 { Died = 4 };
 }
 namespace PickupState {  // HIKI_F of a pickup and of its row in the schedule
-enum Code : qint64 { Open = 1, Completed = 2 };
+enum Code : qint64 { Open = 1, Completed = 2, CalledOff = 3 };
 }
 namespace Lateness {  // TIXYOUKA_F of a completed pickup
 enum Code : qint64 { InTime = 0, Late = 5 };

@@ -8,9 +8,9 @@
 #include "pickups/completion.h"
 #include "purchasing/codes.h"
 
-static const Parameters codes{{"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup},
-    {"RENTAL", Stage::Ordered}, {"DEMO", Stage::DemoOrdered}, {"TARGET", Target::User},
-    {"ACTION", Activity::RentalPickup}, {"STANDING", ScheduleItem::Standing},
+static const Parameters codes{{"OPEN", PickupState::Open}, {"CALLED_OFF", PickupState::CalledOff},
+    {"PICKUP", Trip::Pickup}, {"RENTAL", Stage::Ordered}, {"DEMO", Stage::DemoOrdered},
+    {"TARGET", Target::User}, {"ACTION", Activity::RentalPickup}, {"STANDING", ScheduleItem::Standing},
     {"RUNNING", ScheduleSource::RunningRental}, {"CLAIM", ScheduleSource::Claim}};
 
 static bool isRented(const Row &line) { return line.integer("MITUMORI_F") == Stage::Ordered; }
@@ -161,7 +161,9 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         " from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)";
     for (const Row &pickup : t.rows("select *" + its, given))  // also one that was completed ahead of its day
       if (isRented(pickup)) rentalVisits.insert({pickup.integer("HON_CODE"), pickup.day("HIKIAGE_YODAY")});
-    t.run("delete" + its, given);
+    const bool staysThere =
+        line.integer("END_F") == LineEnd::Ended;  // what was called off can be asked for anew
+    t.run("delete" + its + (staysThere ? " and HIKI_F <> :CALLED_OFF" : ""), given);
     t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
         given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
   }

@@ -35,8 +35,13 @@ static VoucherForm lastLook(
     const Row &source, const QString &title, const QString &button, const QString &mark) {
   const auto confirm = [=](VoucherScreen &s) {
     return confirmButton(s, button, mark, [&s, source] {
-      if (source.integer("MITUMORI_F") == Stage::Ordered)
-        s.message("商品が、発注されております。発注の取り消しを仕入先に確認してください。");
+      QString ordered;
+      for (const Row &order : connection->rows("select SIIRESAKI_NAME, HINMEI from HAXTUTIXYU_ZUMI"
+                                               " where DEN_NO = :NO order by SIIRE_CODE, NO_ID",
+               {{"NO", source["DEN_NO"]}}))
+        ordered += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
+      if (!ordered.isEmpty())
+        s.message("商品が、発注されております。\n発注の取り消しを仕入先に確認してください。" + ordered);
     });
   };
   const auto open = [source](Voucher &v) { v.open(source.integer("DEN_NO")); };

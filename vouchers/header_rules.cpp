@@ -215,9 +215,8 @@ void inspectTenDaysAfter(Record &header, QDate before, QDate now) {
     header.set("SYOKAI_TENKENBI", day);
 }
 
-void endWith(Record &h, QDate before, QDate now) {
+void endWorks(Record &h, QDate ends) {
   const Value ended = h["KOUJI_DAY2"];
-  const QDate ends = qMax(now, h.day("KOUJI_DAY2").addDays(before.daysTo(now)));
   if (h.has("KOUJI_DAY2")) h.set("KOUJI_DAY2", ends);
   if (h.has("KANRIXYOU_DAY") && (h["KANRIXYOU_DAY"] == ended || h.day("KANRIXYOU_DAY") < ends))
     h.set("KANRIXYOU_DAY", ends);

@@ -40,9 +40,7 @@ bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore);
 
 // Or later, where a later day was typed. One that was ten days after the former day goes along.
 void inspectTenDaysAfter(Record &header, QDate before, QDate now);
-// Works take as long as before, wherever they are moved, and are completed when they end, or later where that
-// was typed. Without a former day they only end no earlier.
-void endWith(Record &header, QDate before, QDate now);
+void endWorks(Record &header, QDate);  // and they are completed then, or later where that was typed
 // An emptied day is still to be typed: until then the former one is kept for `before`.
 void whenMoved(Record &, const QString &day, const std::function<void(QDate before)> &);
 

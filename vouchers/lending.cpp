@@ -7,7 +7,8 @@
 QList<DayWindow> rentalDays() {
   const QDate today = Clock::today(), latest = today.addMonths(1).addDays(-10);
   const QString later =  // its start moves with its delivery
-      "20日先以降は、入力できません。それより先の日は、発注の後に、納品・引上予定表で入力してください。";
+      "20日先以降は、入力できません。\n"
+      "それより先の日は、発注の後に、納品・引上予定表で入力してください。";
   return QList<DayWindow>{
              {"NOUHIN_DAY", today.addMonths(-1).addDays(10), latest, "20日以前は、入力できません。", later},
              {"REN_SYOU_KAISI_DAY", Cycle::read().openMonth().first(), latest,

@@ -7,11 +7,6 @@
 #include "purchasing/codes.h"
 #include "selling.h"
 
-const QString comesAgain = R"(
-    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.NIXTUPOU_NO > 0 and V.RENDAN_F > 0
-    and V.BUNRUI_F <> :COLLECTION and iif(Y.C_F = :DELIVERY,
-      V.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED,
-      Y.C_F = :PICKUP and (V.DEN_NO = Y.DEN_NO or V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP)))";  // fetches all
 const QString goesOn =
     "coalesce((select max(V.YOTEI_DAY) from NIXTUPOU_YOTEI V where" + comesAgain + "), Y.YOTEI_DAY)";
 const Parameters goingCodes{{"COLLECTION", ScheduleKind::Collection},
@@ -26,7 +21,8 @@ static QString ofWorks(const QString &days) {
       .arg(days, goesOn);
 }
 const QString worksBegin = ofWorks("min(GOES)"),
-              worksEnd = ofWorks("dateadd(day, datediff(day, max(PLANNED), max(GOES)), M.KOUJI_DAY2)");
+              worksEnd = ofWorks(
+                  "maxvalue(max(GOES), dateadd(day, datediff(day, min(PLANNED), min(GOES)), M.KOUJI_DAY2))");
 
 QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
   QMap<qint64, QDate> all;
@@ -159,17 +155,25 @@ void startOn(Transaction &t, const Parameters &given, const Row &was) {
   v.lines.apply(t);
 }
 
-QDate lastDay(Transaction &t, const Parameters &codes) {
-  return t.row("select max(Y.YOTEI_DAY + 0) LAST_DAY" + deliveries, codes).day("LAST_DAY");
+// As the voucher says, unless that follows from the days of their items (workUntil).
+void noteLengthOfWorks(Transaction &t, const Parameters &codes) {
+  t.run(R"(
+      update DEN_MAIN set KOUJI_NISUU = datediff(day, KOUJI_DAY1, KOUJI_DAY2)
+      where DEN_NO = :NO and KENMEI_F = :WORKS and KOUJI_DAY2 is distinct from maxvalue(
+        dateadd(day, KOUJI_NISUU, KOUJI_DAY1),
+        (select max(YOTEI_DAY + 0) from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY)))",
+      codes);
 }
 
-// Works are completed, and their lines count as delivered, on the day on which they end.
-void workUntil(Transaction &t, const Parameters &codes, QDate before, QDate last) {
+// Wherever works are moved, they take as long, and longer only for an item that begins later still. They are
+// completed, and their lines count as delivered, on the day on which they end.
+void workUntil(Transaction &t, const Parameters &codes, QDate last, bool areMoved) {
   Record h("DEN_MAIN");
   h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", codes);
+  const QDate end = areMoved ? h.day("KOUJI_DAY1").addDays(h.integer("KOUJI_NISUU")) : h.day("KOUJI_DAY2");
   const Value completed = h["KANRIXYOU_DAY"];
   const bool paidThen = h.text("NYUKIN") == paidAtOnce && h["SYUKIN_DAY"] == completed;
-  endWith(h, before, last);
+  endWorks(h, qMax(end, last));
   if (paidThen) h.set("SYUKIN_DAY", h["KANRIXYOU_DAY"]);
   h.set("NOUHIN_DAY", h["KANRIXYOU_DAY"]);
   h.apply(t);
@@ -178,7 +182,7 @@ void workUntil(Transaction &t, const Parameters &codes, QDate before, QDate last
 }
 
 // The voucher and its lines have the days of their trips.
-void follow(Transaction &t, const Parameters &codes, QDate worksEnded = {}) {
+void follow(Transaction &t, const Parameters &codes, bool areMoved = false) {
   t.run(R"(
       merge into DEN_SUB S
       using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY) Y
@@ -203,7 +207,7 @@ void follow(Transaction &t, const Parameters &codes, QDate worksEnded = {}) {
                 .arg(completed);
   }
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
-  if (open && works) workUntil(t, codes, worksEnded, v.day("LAST_DAY"));
+  if (open && works) workUntil(t, codes, v.day("LAST_DAY"), areMoved);
   if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendUntil(t, codes, v.day("LAST_DAY"));
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");
   if (starts && (v["REN_SYOU_KAISI_DAY"] != v["STARTS"] || v["NOUHIN_DAY"] != v["FIRST_DAY"]))
@@ -238,9 +242,9 @@ void planTrips(Transaction &t, const Value &DEN_NO, QDate typed, const QList<qin
 
 void moveTrips(Transaction &t, const Value &DEN_NO, const QList<qint64> &lines, QDate day) {
   const Parameters given = codesAnd(DEN_NO);
-  const QDate lastBefore = lastDay(t, given);
+  noteLengthOfWorks(t, given);
   for (const QString &some : numberLists(lines)) go(t, given, day, "S.NO_ID in (" + some + ")");
-  follow(t, given, lastBefore);
+  follow(t, given, true);
   planVisits(t, DEN_NO);
 }
 

@@ -23,7 +23,6 @@ void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {}, const QList
 // report when he comes again: then. The planned day stays, so a report that is corrected or deleted needs no
 // more, until a person moves the trip or completes the delivery.
 extern const QString goesOn;
-extern const QString comesAgain;  // on the visit V
 extern const Parameters goingCodes;
 QMap<qint64, QDate> comingAgain(Transaction &, const Value &DEN_NO);  // by their lines
 // SQL: when the open works M begin and end by that, with goingCodes. They take as long as was planned.

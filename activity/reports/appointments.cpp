@@ -16,7 +16,9 @@ const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
     {"PERFORMED", InspectionState::Performed}, {"IN_FORCE", InspectionForce::InForce},
     {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation},
     {"COLLECTION", ScheduleKind::Collection}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
-    {"COMPLETED", Progress::Completed}};
+    {"COMPLETED", Progress::Completed}, {"RENTAL_PICKUP", Activity::RentalPickup},
+    {"ORDERED", Ordering::Ordered}, {"FROM_SUPPLIER", Shipping::FromSupplier},
+    {"BY_SUPPLIER", FetchedBy::Supplier}};
 
 // A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule,
 // and so is one whose action was corrected: what it was about before is still to be made. An action plan's
@@ -212,4 +214,29 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   findInspections(t, changed);
   tieNextVisits(t, report);
   settle(before + now());
+  for (const Row &line : now()) {
+    if (!line.integer("JIKAI_NOID") || standsIn(before, line, {"JIKAI_NOID", "YOTEI_DAY"})) continue;
+    const auto former =
+        std::ranges::find_if(before, [&](const Row &r) { return r["SUB_NO"] == line["SUB_NO"]; });
+    tellWhoComesAgain(t, line["JIKAI_NOID"], former == before.end() ? QDate() : former->day("YOTEI_DAY"));
+  }
+}
+
+void tellWhoComesAgain(Transaction &t, const Value &visit, QDate before) {
+  QString all;
+  for (const Row &trip : t.rows(QString(R"(
+           select V.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.SIIRESAKI_NAME, S.HINMEI
+           from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y on Y.YOTEI_DAY = V.HAISOU_DAY
+             join DEN_SUB S on S.NO_ID = Y.SUB_NO
+           where V.NO_ID = :VISIT and %1 and iif(Y.C_F = :DELIVERY,
+             exists (select 1 from HAXTUTIXYU_T
+               where SUB_NO = S.NO_ID and H_F = :ORDERED and HAISOU_F = :FROM_SUPPLIER),
+             S.HIKI_TAN_F = :BY_SUPPLIER)
+           order by S.SIIRESAKI_CODE, S.NO_ID)")
+                                    .arg(comesAgain),
+           codes + Parameters{{"VISIT", visit}}))
+    all += "\n" + trip.text("SIIRESAKI_NAME") + "　" + trip.text("HINMEI") + "　" +
+           display(before.isValid() ? Value(before) : trip["PLANNED"]) + "\u00A0→\u00A0" +
+           display(trip["YOTEI_DAY"]);
+  if (!all.isEmpty()) t.tell("再訪の日を、次の仕入先に連絡してください。" + all);
 }

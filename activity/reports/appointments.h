@@ -10,3 +10,7 @@
 // After the report was written; its lines as they were stored before. Both follow what all reports say now,
 // so it doesn't matter which of them was written or corrected last.
 void followAppointments(Transaction &, const Row &header, const Rows &before);
+
+// The visit on which somebody comes again has another day now. A supplier who brings or fetches his goods
+// himself comes then, too.
+void tellWhoComesAgain(Transaction &, const Value &visit, QDate before = {});

@@ -3,6 +3,7 @@
 #include "activity/codes.h"
 #include "activity/doors.h"
 #include "activity/links.h"
+#include "activity/reports/appointments.h"
 #include "activity/schedule.h"
 #include "activity/target.h"
 #include "app/code_names.h"
@@ -153,6 +154,10 @@ SCREEN(TSUKE_MENTEFRM) {
       "※ここでは、実施計画予定以外の予定内容がメンテナンスできます。"
       "実施計画予定の変更は、営業マネージメントMENUで行なってください。";
   l.table = "NIXTUPOU_YOTEI";
+  l.write = [](Transaction &t, const Edited &item) {
+    if (item["YOTEI_DAY"] != item.was["YOTEI_DAY"])
+      tellWhoComesAgain(t, item["NO_ID"], item.was.day("YOTEI_DAY"));
+  };
 
   Listing s(owner, l);
   QStringList left;

@@ -271,10 +271,9 @@ static QString dueHoldsNote(Month served) {
 static qint64 unenteredDebits(Month served) {
   return connection->integer(QString(R"(
       select count(*) from RIYOU_SEIKYUWORK B
-      where B.FIRST_DAY between dateadd(-2 month to :F) and :F and B.SIHARAI_F = :DEBIT and B.HIKIOTOSI_GAKU > 0
-        and %1 between :F and :L and HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, :L + 1) > 0
-        and not exists (select 1 from RIYOU_NYUKIN where HON_CODE = B.HON_CODE and NYUKIN_DAY2 >= %1))")
-                                 .arg(debitDay),
+      where B.FIRST_DAY between dateadd(-2 month to :F) and :F and B.SIHARAI_F = :DEBIT
+        and %1 between :F and :L and HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, :L + 1) > 0 and %2)")
+                                 .arg(debitDay, debitUnentered),
       monthsOf(served) + Parameters{{"DEBIT", PaymentWay::Debit}});
 }
 

@@ -32,7 +32,7 @@ create table HAISOU_YOTEI (
 -- Pickups
 create table HIKIAGE_DATA (
   NO_ID                 bigint not null primary key using descending index HIKIAGE_DATA_KEY,
-  HIKI_F                bigint,  -- 1 open, 2 completed
+  HIKI_F                bigint,  -- 1 open, 2 completed, 3 called off
   HIKIAGE_YODAY         date,    -- planned pickup day
   DEN_NO                bigint,
   HON_CODE              bigint,

@@ -59,7 +59,8 @@ create table HAXTUTIXYUSYO (
   YOTEI_DAY      date,             -- of its delivery
   H_ADRESS       address,
   MOTO_DEN_NO    bigint,           -- the number on the sheet, where the goods wait on another voucher now
-  NOHIN_TIME     varchar(20)       -- AM PM …, also that at which works begin
+  NOHIN_TIME     varchar(20),      -- AM PM …, also that at which works begin
+  HAISOU_F       bigint            -- who brings it
 );
 
 -- How far the closing of payables has come, one row

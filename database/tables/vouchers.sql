@@ -203,7 +203,8 @@ create table DEN_MAIN (
   HIHOKEN3                insured_no,
   AKAKURO_F               bigint,
   HANTUKI_DAY             date,                -- half a month was chosen for this one, and it starts in another now
-  HIKIAGE_YAKUSOKU_DAY    date                 -- the agreed end of a demo, where that isn't a week after it came
+  HIKIAGE_YAKUSOKU_DAY    date,                -- the agreed end of a demo, where that isn't a week after it came
+  KOUJI_NISUU             bigint               -- so many days after their start works end
 );
 
 -- Lines. NO_ID is the identity of a line for life; SUBINDEX only its position

@@ -90,7 +90,7 @@ bool Screen::asks(const QString &question, const QString &yes, const QString &no
   QMessageBox box(QMessageBox::Question, windowTitle(), question, QMessageBox::NoButton, this);
   const auto *agreed = box.addButton(yes, QMessageBox::YesRole);
   const auto *denied = box.addButton(no, QMessageBox::NoRole);
-  box.addButton(QMessageBox::Cancel);
+  box.setDefaultButton(box.addButton(QMessageBox::Cancel));  // one Enter too many answers nothing
   box.exec();
   if (box.clickedButton() != agreed && box.clickedButton() != denied) throw Refused("");
   return box.clickedButton() == agreed;
@@ -134,8 +134,10 @@ QList<int> Screen::answerTo(const Question &q) {
   if (q.kind == Question::Which) {
     if (const auto ticked = ticks(q.text, q.answers)) return *ticked;
   } else {
-    const bool yes =
-        q.answers.isEmpty() ? confirm(q.title, q.text) : asks(q.text, q.answers[0], q.answers[1]);
+    const bool yes = q.answers.isEmpty() ? confirm(q.title, q.text)
+                     : q.kind == Question::Doubt
+                         ? agrees(this, windowTitle(), q.text, q.answers[0], q.answers[1])
+                         : asks(q.text, q.answers[0], q.answers[1]);
     if (yes || q.kind == Question::EitherWay) return yes ? QList<int>{0} : QList<int>();
   }
   if (q.back) q.back();

@@ -8,6 +8,7 @@
 #include "app/numbers.h"
 #include "app/prices.h"
 #include "purchasing/codes.h"
+#include "purchasing/order.h"
 #include "purchasing/payables/ledger.h"
 #include "vouchers/papers.h"
 #include "vouchers/purchase.h"
@@ -84,6 +85,7 @@ void StandAloneOrder::cancel(Transaction &t) const {
   t.run("delete" + itsPurchase + " and KAKUNIN_F = :AWAITED", given);
   requireCancellable(t, integer("DEN_NO"));
   t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO", given);
+  t.tell(ordersToCancel({{row()}, row().columns}));
 }
 
 Pages standAloneSheet(qint64 number) {

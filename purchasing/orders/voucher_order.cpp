@@ -79,16 +79,16 @@ void VoucherOrder::write(Transaction &t, bool printed) {
         {{"NO", number}, {"DUE", DeliveryNote::Due}});
 }
 
-// What its sheets say from now on and none has said before. So a sheet that is printed once more stays as it
-// is.
+// What its sheets say from now on, unless the last has said so. So a sheet that is printed once more stays as
+// it is.
 void VoucherOrder::noteSheets(Transaction &t) const {
   const Parameters given{{"NO", voucher["DEN_NO"]}, {"STAGE", kind.MITUMORI_F},
       {"ORDERED", Ordering::Ordered}, {"DELIVERY", Trip::Delivery}, {"DEMO_STAGE", Stage::DemoOrdered},
       {"DEMO", demo ? 1 : 0}, {"TIME", voucher[isRenovation() ? "KOUKI_TIME1" : "NOHIN_TIME"]}};
   const qint64 last = t.integer("select max(KAI) from HAXTUTIXYUSYO where DEN_NO = :NO", given);
   static const QString told =
-      "SIIRE_CODE, SYOU_CODE, M_SUURIXYOU, NYUKA_YO_DAY, H_ADRESS, SIIRESAKI_NAME, HINMEI, KATASIKI, "
-      "TAISU_CODE";
+      "SIIRE_CODE, SYOU_CODE, M_SUURIXYOU, NYUKA_YO_DAY, HAISOU_F, H_ADRESS, SIIRESAKI_NAME, HINMEI, "
+      "KATASIKI, TAISU_CODE";
   t.run(QString(R"(
       insert into HAXTUTIXYUSYO (DEN_NO, SUB_NO, MITUMORI_F, KAI, YOTEI_DAY, NOHIN_TIME, %1)
       select O.DEN_NO, O.SUB_NO, :STAGE, :KAI, Y.YOTEI_DAY, :TIME, %2
@@ -98,9 +98,11 @@ void VoucherOrder::noteSheets(Transaction &t) const {
         and not exists (
           select 1 from HAXTUTIXYUSYO S
           where S.DEN_NO = O.DEN_NO and S.SUB_NO = O.SUB_NO and S.MITUMORI_F = :STAGE
+            and S.KAI = (select max(KAI) from HAXTUTIXYUSYO
+              where DEN_NO = O.DEN_NO and SUB_NO = O.SUB_NO and MITUMORI_F = :STAGE)
             and S.SIIRE_CODE is not distinct from O.SIIRE_CODE and S.SYOU_CODE is not distinct from O.SYOU_CODE
             and S.M_SUURIXYOU is not distinct from O.M_SUURIXYOU and S.H_ADRESS is not distinct from O.H_ADRESS
-            and S.NYUKA_YO_DAY is not distinct from O.NYUKA_YO_DAY
+            and S.NYUKA_YO_DAY is not distinct from O.NYUKA_YO_DAY and S.HAISOU_F is not distinct from O.HAISOU_F
             and S.YOTEI_DAY is not distinct from Y.YOTEI_DAY and S.NOHIN_TIME is not distinct from :TIME))")
             .arg(told, "O." + QString(told).replace(", ", ", O.")),
       given + Parameters{{"KAI", last + 1}});

@@ -77,16 +77,16 @@ bool callOffPickup(Transaction &t, qint64 pickup) {
   if (lines.isEmpty()) return false;
   Row &line = lines[0];
   refuseToKeepGoods(line);
-  const Parameters given{
-      {"LINE", line["NO_ID"]}, {"VOUCHER", line["DEN_NO"]}, {"ISSUED", PickupNote::Issued}};
+  const Parameters given{{"LINE", line["NO_ID"]}, {"VOUCHER", line["DEN_NO"]}, {"ISSUED", PickupNote::Issued},
+      {"PICKUP", pickup}, {"CALLED_OFF", PickupState::CalledOff}};
   revise(t, "DEN_MAIN", "DEN_NO = :VOUCHER", given);
   line.set("HIKIAGE_DAY", {});
   t.tell(fetchersToTell(t, {line}));
   t.tell("「" + line.text("HINMEI") +
          "」は、利用者宅に残ります。レンタルは、終了したままです。\n"
          "続けて借りる場合は、新しいレンタル伝票を作成してください。");
-  t.run("update DEN_SUB set HIKIAGE_DAY = null, HIKIAGE_TIME = null, HIKIAGE_F = :ISSUED where NO_ID = :LINE",
-      given);
+  t.run("update DEN_SUB set HIKIAGE_DAY = null, HIKIAGE_F = :ISSUED where NO_ID = :LINE", given);
+  t.run("update HIKIAGE_DATA set HIKI_F = :CALLED_OFF, KAKUNIN_DAY = :TODAY where NO_ID = :PICKUP", given);
   requestPickups(t, {line.integer("NO_ID")});
   return true;
 }
@@ -118,9 +118,32 @@ void reopenPickups(Transaction &t, const QList<qint64> &lines) {
   }
 }
 
+// It was called off, and its goods are to be fetched after all: as planned, or from today on.
+static void requestAgain(Transaction &t, const Parameters &given) {
+  t.run(R"(
+      merge into DEN_SUB S using (select * from HIKIAGE_DATA where SUB_NO = :LINE and HIKI_F = :CALLED_OFF) P
+      on S.NO_ID = P.SUB_NO
+      when matched then update set HIKIAGE_DAY = maxvalue(P.HIKIAGE_YODAY, :TODAY), HIKIAGE_F = :DUE)",
+      given);
+  for (const Row &line : t.rows("select SIIRESAKI_NAME, HINMEI, HIKIAGE_DAY from DEN_SUB"
+                                " where NO_ID = :LINE and HIKI_TAN_F = :SUPPLIER",
+           given))
+    t.tell("引上を、もう一度仕入先に依頼してください。\n" + line.text("SIIRESAKI_NAME") + "　" +
+           line.text("HINMEI") + "　" + display(line["HIKIAGE_DAY"]));
+}
+
 void takePickupBack(Transaction &t, qint64 line) {
-  t.confirm("引上完了取消",
-      "引上の記録を取り消し、引上待ちに戻します。\n利用者宅に商品がある場合だけ、取り消してください。");
+  const Parameters given{{"LINE", line}, {"CALLED_OFF", PickupState::CalledOff}, {"DUE", PickupNote::Due},
+      {"SUPPLIER", FetchedBy::Supplier}};
+  revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = :LINE)", given);
+  if (t.integer("select count(*) from HIKIAGE_DATA where SUB_NO = :LINE and HIKI_F = :CALLED_OFF", given)) {
+    t.confirm("引上待ちに戻す",
+        "引上取消をやめ、引上待ちに戻します。\n利用者が続けて借りる場合は、戻さないでください。");
+    requestAgain(t, given);
+  } else {
+    t.confirm("引上完了取消",
+        "引上の記録を取り消し、引上待ちに戻します。\n利用者宅に商品がある場合だけ、取り消してください。");
+  }
   reopenPickups(t, {line});
   requestPickups(t, {line});
 }

@@ -33,4 +33,4 @@ Rows doubtfulPickups(Transaction &, const Value &HON_CODE, Stage::Code,
     const std::function<QDate(const Value &line)> &plannedFor);
 // They are, and requestPickups then moves their pickups as if nobody had completed them.
 void reopenPickups(Transaction &, const QList<qint64> &lines);
-void takePickupBack(Transaction &, qint64 line);  // it was recorded by mistake, and waits again
+void takePickupBack(Transaction &, qint64 line);  // it was recorded or called off by mistake, and waits again

@@ -110,8 +110,9 @@ void showPickup(Listing &l, const Row &row) {
   PickupScreen s(&l, "レンタル・デモ引上確認", row);
   s.setObjectName("THIKIAGE_RIREKI_NAIFRM");
   const auto reopen = [&] { s.save([&](Transaction &t) { takePickupBack(t, row.integer("SUB_NO")); }); };
+  const bool isDone = row.integer("HIKI_F") == PickupState::Completed;
   s.arrangeAround(s.fixed(s.pickup, "KAKU_SYAIN", 16), s.fixed(s.pickup, "JITU_HIKI_DAY"),
-      s.row({s.button("引上完了取消", reopen), nullptr, s.closeButton()}));
+      s.row({s.button(isDone ? "引上完了取消" : "引上待ちに戻す", reopen), nullptr, s.closeButton()}));
   if (s.exec() == QDialog::Accepted) l.reload();
 }
 
@@ -219,20 +220,23 @@ QList<Field> madeOnPaper() {
       as("商コード", product), name, model, quantity, cost, supplier, staff};
 }
 
+// Also what was called off: its goods may have to be fetched after all.
 List history(Whose whose) {
+  const Field state =
+      oneOf({"完了", "HIKI_F", 5}, {{PickupState::Completed, "完了"}, {PickupState::CalledOff, "取消"}});
   const bool all = whose == Whose::Everybodys;
   const QString period = "確認日　" + askedDays() + "まで" + (all ? QString() : "　担当者　" + staffName());
   return {
       .title = all ? "レ ン タ  ル デ モ 引 上履歴" : "レ ン タ  ル デ モ 引 上履歴(担当）",
       .period = period,
       .rows =
-          pickups("HIKIAGE_ZUMI", of(whose) + " and P.KAKUNIN_DAY between :FIRST and :LAST", "KAKUNIN_DAY"),
+          pickups("HIKIAGE_DATA", of(whose) + " and P.KAKUNIN_DAY between :FIRST and :LAST", "KAKUNIN_DAY"),
       .with = asked(),
-      .columns = {ended, planned, kind, fetched, overdue, place, voucher, product, name, model, quantity,
-          cost, supplier, staff},
+      .columns = {state, ended, planned, kind, fetched, overdue, place, voucher, product, name, model,
+          quantity, cost, supplier, staff},
       .open = showPickup,
       .buttons = {printing({all ? "レンタル・デモ引き上げ履歴" : "レンタル・デモ引き上げ履歴（担当）", period,
-          madeOnPaper()})},
+          QList{state} + madeOnPaper()})},
       .searches = byNumbers() + byKinds() << searchButton("超過分", having("TIXYOUKA_F", Lateness::Late)),
       .keeps = true,
       .closeCaption = "終了",

@@ -1,5 +1,6 @@
 #include "trips.h"
 
+#include "activity/schedule.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "purchasing/order.h"

@@ -19,7 +19,7 @@ struct Pickups {
 
   QList<MenuGroup> groups(
       const PickedBox &staff, const QString &doneCaption, const QString &lateCaption) const {
-    const QString done = "HIKIAGE_ZUMI where KAKUNIN_DAY between :FIRST and :LAST";
+    const QString done = "HIKIAGE_DATA where KAKUNIN_DAY between :FIRST and :LAST";
     const Command complete =
         ifAny({}, {"HIKIAGE_MATI"}, "引上処理予定は、ありません", opens<THIKIAGE_KANRIXYOU>);
     const Command completeOfStaff = ifAny({staff}, {"HIKIAGE_MATI where SYAIN_CODE = :STAFF"},

@@ -601,15 +601,18 @@ TEST_F(Due, whatIsOwedAgainAfterTheDebitIsCollected) {
   EXPECT_EQ(owedBy(overdueCollections(0)), 4220);
 }
 
-// The bank has drawn the other's money.
+// The money was the other's. What the bank was asked for it may have drawn: nobody collects that once more.
 TEST_F(Due, whoeverTakesBackAPaymentAfterTheDebitHasToCollect) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-10'");
-  pays(4220);
-  dmdata.dmNYUDEN_NO = lastPayment();
-  operate(
-      {press("入金取消"), press("閉じる"), reads("4,220円は、このままでは引き落とされません"), press("OK")});
-  EXPECT_TRUE(show<TRENNYUFRMH>(nullptr));
-  EXPECT_TRUE(allDone());
+  for (const char *told :
+      {"4,220円は、このままでは引き落とされません", "2,110円は、まだ入金が入力されていません"}) {
+    pays(4220);
+    dmdata.dmNYUDEN_NO = lastPayment();
+    operate({press("入金取消"), press("閉じる"), reads(told), press("OK")});
+    EXPECT_TRUE(show<TRENNYUFRMH>(nullptr));
+    EXPECT_TRUE(allDone()) << told;
+    run("update RIYOU_SEIKYUWORK set HIKIOTOSI_GAKU = 2110 where M_TUKI = 7");
+  }
 }
 
 TEST_F(Due, aMonthThatWasWrittenOffIsLoweredOnlyBelowThat) {

@@ -364,9 +364,9 @@ TEST(Screen, aSaveAsksWhatOnlyAPersonKnowsAndAgainOnceAColleagueHasChangedIt) {
     run("insert into MAIL_MASTER (NAIYOU) values ('新着')");
   });
   const QList<Step> empty{press("整理"), reads("0通あります"), press("残す")};
-  operate(
-      empty + QList<Step>{press("キャンセル"), press("整理"), reads("0通あります"), colleague, press("消す"),
-                  reads("1通あります"), press("残す"), press("OK"), reads("1通でした"), press("OK")});
+  operate(QList<Step>{press("整理"), key(Qt::Key_Return)} + empty +
+          QList<Step>{press("キャンセル"), press("整理"), reads("0通あります"), colleague, press("消す"),
+              reads("1通あります"), press("残す"), press("OK"), reads("1通でした"), press("OK")});
   EXPECT_EQ(s.exec(), QDialog::Accepted);
   EXPECT_TRUE(allDone());
   EXPECT_EQ(followed, 1);

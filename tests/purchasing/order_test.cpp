@@ -183,11 +183,14 @@ TEST(Order, tellsEachSupplierWhatHasChangedSinceHisSheet) {
   run("delete from HAXTUTIXYU_T where KATASIKI = 'T-2' and DEN_NO = " + display(dmdata.dmDEN_NO));
   print(first + sheet("仕入先2", "T-2", true, true));
   const QList<Step> changed = sheet("仕入先1", "T-1", true, false) + sheet("仕入先2", "T-2", true, true);
+  run("update HAXTUTIXYU_T set HAISOU_F = 2 where DEN_NO = " +
+      display(dmdata.dmDEN_NO));  // he brings it himself
+  print(changed);
   run("update DEN_MAIN set NOHIN_TIME = 'PM' where DEN_NO = " + display(dmdata.dmDEN_NO));
   print(changed);
   committed([&](Transaction &t) { planTrips(t, dmdata.dmDEN_NO, delivery.addDays(1)); });
   print(changed);
-  EXPECT_EQ(listed("select max(KAI) from HAXTUTIXYUSYO where DEN_NO = " + display(dmdata.dmDEN_NO)), "3");
+  EXPECT_EQ(listed("select max(KAI) from HAXTUTIXYUSYO where DEN_NO = " + display(dmdata.dmDEN_NO)), "4");
 }
 
 TEST(Order, thatWaitsOnAVoucherOfItsOwnNamesTheNumberThatItsSupplierKnows) {

@@ -447,7 +447,8 @@ TEST_F(PayablesOfMay, aCancelledOrderTakesOnlyItsOwnPurchaseAndNoneThatIsInspect
   EXPECT_TRUE(tried([&](Transaction &t) { opened.cancel(t); }).contains("すでに入庫検収済み"));
   run("update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 1");
   operate({tab("単独発注"), type("注文NO", QString::number(number)), press("発注取消"), press("閉じる"),
-      reads("取り消し確認が"), press("OK"), press("取り消し"), press("閉じる"), press("発注取消"),
+      reads("取り消し確認が"), press("OK"), press("取り消し"), press("閉じる"),
+      reads("取り消しを連絡してください。"), press("OK"), press("発注取消"),
       reads("該当する発注は、ありません"), press("OK"), press("閉じる")});
   show<Thaxtutixyu_main_frm>(nullptr);
   EXPECT_TRUE(allDone());

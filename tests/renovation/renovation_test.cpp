@@ -815,6 +815,10 @@ TEST(Renovation, goesOnWhenSomebodyComesAgain) {
   openToFinish(v);
   EXPECT_EQ(v.header.day("KOUJI_DAY1"), QDate(2026, 6, 24));
   EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 28));
+  v.save(finishWorks);
+  EXPECT_EQ(
+      told("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = " + display(works)), "2026/06/24")
+      << "past works are found on the day on which they were begun";
   Clock::set(testDay);
 }
 

@@ -154,24 +154,31 @@ TEST(Trips, leaveWorksTheirLengthWhereverTheyAreMoved) {
     QDate ends;
     QString moved, back;
   } cases[]{{{2026, 6, 18}, "06/24 06/24", "06/18 06/18"}, {{2026, 6, 22}, "06/28 06/28", "06/22 06/22"}};
+  const auto move = [](QDate day, const QList<qint64> &items) {
+    committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, items, day); });
+    return told("select KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = " + display(dmdata.dmDEN_NO))
+        .remove("2026/");
+  };
   for (const auto &c : cases) {
     freshFirm();
     callVoucherOf(
         connection->integer("select max(HON_CODE) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12"),
         "KENMEI_F = 3 and MITUMORI_F = 12");
-    const auto move = [](QDate day) {
-      committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, lines(), day); });
-      return told("select KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = " + display(dmdata.dmDEN_NO))
-          .remove("2026/");
-    };
-    move({2026, 6, 18});
+    move({2026, 6, 18}, lines());
     run("update DEN_MAIN set KOUJI_DAY2 = :DAY, KANRIXYOU_DAY = :DAY where DEN_NO = :NO", {{"DAY", c.ends}});
-    EXPECT_EQ(move({2026, 6, 24}), c.moved);
-    EXPECT_EQ(move({2026, 6, 18}), c.back);
+    EXPECT_EQ(move({2026, 6, 24}, lines()), c.moved);
+    EXPECT_EQ(move({2026, 6, 18}, lines()), c.back);
     EXPECT_EQ(told("select distinct NOUHIN_DAY from DEN_SUB where DEN_NO = " + display(dmdata.dmDEN_NO))
                   .remove("2026/"),
         c.back.last(5));
   }
+  // Its items on days of their own: from the 18th to the 22nd
+  const QList<qint64> all = lines(), last{all.last()};
+  ASSERT_GT(all.size(), 1);
+  EXPECT_EQ(move({2026, 6, 20}, last), "06/22 06/22");
+  EXPECT_EQ(move({2026, 6, 25}, last), "06/25 06/25");
+  EXPECT_EQ(move({2026, 6, 25}, all), "06/29 06/29") << "as if they had been put off together";
+  EXPECT_EQ(move({2026, 6, 18}, all), "06/22 06/22");
 }
 
 TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {

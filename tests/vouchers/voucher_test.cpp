@@ -134,7 +134,8 @@ TEST(Voucher, daysAreTakenWithinTheirWindow) {
   Rental v;
   const QDate latest = today.addMonths(1).addDays(-10), first = Month(today).first();
   const char *later =
-      "20日先以降は、入力できません。それより先の日は、発注の後に、納品・引上予定表で入力してください。";
+      "20日先以降は、入力できません。\n"
+      "それより先の日は、発注の後に、納品・引上予定表で入力してください。";
   const struct {
     const char *column;
     QDate day;

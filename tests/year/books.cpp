@@ -392,7 +392,7 @@ private:
     for (const auto &[id, line] : noted.rented.asKeyValueRange())
       ended.add(id, "PICKUPS", id > 0 && !line.isOut() && !line.staysThere);
     equal("a line is fetched once it has ended", ended,
-        sums("select SUB_NO, 1 PICKUPS from HIKIAGE_DATA where MITUMORI_F = :ORDERED"));
+        sums("select SUB_NO, 1 PICKUPS from HIKIAGE_DATA where MITUMORI_F = :ORDERED and HIKI_F < 3"));
     equal("nobody is visited twice for one bill", {}, sums(R"(
         select CODE || ' ' || M_NEN || '/' || M_TUKI, count(*) - 1 AGAIN from NIXTUPOU_YOTEI Y
         where YOTEI_COUDOU_CODE = :COLLECTION and M_NEN > 0 and coalesce(NIXTUPOU_NO, 0) = 0

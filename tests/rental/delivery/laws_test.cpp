@@ -885,8 +885,10 @@ Fact comesAgain(const QStringList &goods, QDate day) {
             {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
             {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
             {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
-    committed([&](Transaction &t) { report.write(t); });
-    for (const QString &what : goods) his().promised[what] = day;  // his supplier stood there, too
+    committed([&](Transaction &t) {
+      t.tell = hear;
+      report.write(t);
+    });
   };
   return f;
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "activity/codes.h"
+#include "activity/doors.h"
 #include "activity/reports/report.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
@@ -222,6 +223,13 @@ TEST_F(EndedBed, staysOnceItsEndCannotBeTakenBackAnyMore) {
   EXPECT_TRUE(show<THIKIAGE_KANRIXYOU>(nullptr) && allDone());
   EXPECT_EQ(stored(open) + stored(trips), "00");
   EXPECT_EQ(stored("select END_F, HIKIAGE_DAY from DEN_SUB where HINMEI = '寝台A'"), "1 ");
+
+  run("update DEN_SUB set HIKI_TAN_F = 2 where HINMEI = '寝台A'");
+  operate({choose("寝台A"), press("引上待ちに戻す"), press("OK"), reads("もう一度仕入先に"), press("OK"),
+      press("終了")});
+  show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored(open) + stored(trips), "11") << "it was called off by mistake";
 }
 
 TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
@@ -358,6 +366,19 @@ TEST_F(EndedBed, isLoadedLikeADeliveryOnTheDayOnWhichWhoeverFoundNobodyComesAgai
     run(done);
     EXPECT_FALSE(isLoaded(27)) << "a colleague was there before";
   }
+}
+
+TEST_F(EndedBed, isFetchedByItsSupplierOnTheDayOnWhichSomebodyComesAgain) {
+  run("update DEN_SUB set HIKI_TAN_F = 2 where HINMEI = '寝台A'");
+  Clock::set({2026, 6, 19});
+  run("delete from NIXTUPOU_YOTEI where YOTEI_DAY = '2026-06-22'");
+  findNobody(user, Activity::RentalPickup, {2026, 6, 22});
+  run("update NIXTUPOU_YOTEI set NAME = '利用者' where NAME is null");
+  dmdata.dmTANTOU_SYAINCODE =
+      stored("select SYAIN_CODE" + visitsOf(user, Activity::RentalPickup)).toLongLong();
+  operate({choose("2026/06/22"), type("予定日", "20260623"), press("閉じる"), press("終了"),
+      reads("寝台A　2026/06/22\u00A0→\u00A02026/06/23"), press("OK")});
+  EXPECT_TRUE(show<TSUKE_MENTEFRM>(nullptr) && allDone());
 }
 
 TEST_F(EndedBed, isReplacedAndPaidForFromTheDayOnWhichSomebodyCameAgain) {

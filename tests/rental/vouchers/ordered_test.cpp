@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "purchasing/order.h"
 #include "rental/delivery/doors.h"
 #include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
@@ -81,6 +82,18 @@ TEST(OrderedRental, tellsANewTimeToWhoBringsItHimself) {
               reads("配送時間が変わりました")} +
           QList<Step>{press("OK")});
   EXPECT_TRUE(show<Thaisouyofrm2>(nullptr) && allDone());
+}
+
+TEST(OrderedRental, callsOffOneOfTwoThatAreAlikeWhereOneIsOrderedAnew) {
+  callOpenVoucherOf(1045);
+  const Parameters number{{"NO", dmdata.dmDEN_NO}};
+  run("update HAXTUTIXYU_T set SIIRE_CODE = 301, SYOU_CODE = 7, HINMEI = '手すり' where DEN_NO = :NO");
+  Transaction t;
+  const Rows before = standingOrders(t, dmdata.dmDEN_NO);
+  ASSERT_EQ(before.size(), 2);
+  t.run("delete from HAXTUTIXYU_T where DEN_NO = :NO order by NO_ID rows 1", number);
+  t.run("update HAXTUTIXYU_T set SUB_NO = 1 where DEN_NO = :NO", number);
+  EXPECT_EQ(suppliersToCancel(t, dmdata.dmDEN_NO, before).count("手すり"), 1);
 }
 
 // One of its lines comes by way of the shop.
