@@ -2,6 +2,7 @@
 #include <QScopedValueRollback>
 
 #include "app/days.h"
+#include "claims/balance.h"
 #include "claims/monthly/records.h"
 #include "claims/repeated.h"
 #include "claims/review/review.h"
@@ -270,20 +271,32 @@ QList<WrongRental> RecordCorrection::leftOnRentals() const {
       "RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI >= :OPEN", {{"OPEN", cycle.openMonth().first()}});
 }
 
-qint64 RecordCorrection::leftOnNextRecord() const {
-  const Month next = cycle.lastConfirmed();
-  if (next <= month() || cycle.isClosed(next.last())) return 0;
-  const QString itsLines = "SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :NEXT";
-  for (const Row &later : connection->rows(R"(
+std::optional<Row> RecordCorrection::saidAgainIn(Month later) const {
+  const QString itsLines = "SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :LATER";
+  for (const Row &its : connection->rows(R"(
            select first 1 M.*, M.GENDOTANI GENDO_TANI, S.SYISETU_CODE, S.KEA_KODE
            from SERVICE_MASTER M left join SERVICE_SISETU S on S.D_N = M.NO_ID
            where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID
            order by M.NO_ID + 0 desc)",
-           {{"USER", opened["HON_CODE"]}, {"NEN", next.year}, {"TUKI", next.month},
+           {{"USER", opened["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
                {"VALID", Validity::Valid}}))
-    if (!leftAsItWas(later).isEmpty() || !leftIn(itsLines, {{"NEXT", later["NO_ID"]}}).isEmpty())
-      return later.integer("NO_ID");
-  return 0;
+    if (!leftAsItWas(its).isEmpty() || !leftIn(itsLines, {{"LATER", its["NO_ID"]}}).isEmpty()) return its;
+  return {};
+}
+
+qint64 RecordCorrection::leftOnNextRecord() const {
+  const Month next = cycle.lastConfirmed();
+  if (next <= month() || cycle.isClosed(next.last())) return 0;
+  const std::optional<Row> its = saidAgainIn(next);
+  return its ? its->integer("NO_ID") : 0;
+}
+
+void RecordCorrection::tellOfLaterClaims(Transaction &t) const {
+  std::map<QString, QStringList> months;  // by what the office can do with them
+  for (Month m = month() + 1; cycle.isClosed(m.last()); m = m + 1)
+    if (const std::optional<Row> its = saidAgainIn(m)) months[standingOf(t, *its).wayOn()] << m.text();
+  for (const auto &[wayOn, its] : months)
+    t.tell(its.join("・") + "提供分の実績も、訂正前と同じ内容です。\nまちがいの場合は、" + wayOn);
 }
 
 void RecordCorrection::describe(int first, int count) {

@@ -45,6 +45,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   if (reachesRentals()) askAboutPickups(t);
   t.confirm("負担率の確認", questionAboutShare());
   const QList<BillCorrection> same = saidByHand(t, record.row(), chargesMore());
+  tellOfLaterClaims(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
   counterByHand(t, record.row(), same);
   restateClaim(t, record.row());

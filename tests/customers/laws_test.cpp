@@ -226,6 +226,8 @@ QList<Law> ofApplications() {
 const QList<Exception> exceptions{// Meant
     {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
     {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
+    {"Who is billed at home again is billed as whom and where he lives by now.",
+        "undo: .*(moves in town|another name).*not (payer|bills)"},
     {"Who pays alone is of no service until he is insured.",
         "doors: 5/20 pays himself.*says: support from 6/1"}};
 }  // namespace

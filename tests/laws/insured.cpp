@@ -98,6 +98,7 @@ QList<Fact> ofInsured() {
       certificate("higher from 6/15", "25", {2026, 6, 15}),
       certificate("lower from 7/15", "22", {2026, 7, 15}),
       certificate("higher from 5/1", "25", {2026, 5, 1}),
+      certificate("support from 5/1", "13", {2026, 5, 1}),
       {"wrong level", {{"NINTEI_F", "22"}}, firstCertificate, Fact::Certificate, 3},
       {"prolonged", {{"KAIGONINTEI_DAY2", QDate(2027, 8, 31)}}, firstCertificate, Fact::Certificate, 3},
       {"other office", {{"SYISETU_CODE", 102}, {"KEA_KODE", 203}}, {{"SYISETU_CODE", 101}, {"KEA_KODE", 201}},
@@ -111,6 +112,12 @@ QList<Fact> ofInsured() {
       {"collected on 25", {{"SYUKIN", "25"}}, {{"SYUKIN", "20"}}, Fact::Payment, 4},
       {"payer", {{"SNAME", "親族"}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都"}},
           {{"SNAME", "A"}, {"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
+      {"bills go to his shop", {{"SYUBIN", "3900811"}, {"SADDRESS", "松本市中央"}},
+          {{"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
+      {"moves in town", {{"YUBIN", "3900874"}, {"ADDRESS", "松本市大手"}},
+          {{"YUBIN", "1"}, {"ADDRESS", "町"}}, Fact::Payment, 10},
+      {"another name", {{"NAME", "C"}, {"FURIGANA", "シ"}}, {{"NAME", "A"}, {"FURIGANA", "エ"}},
+          Fact::Payment, 11},
       {"away since 6/10", {}, {}, Fact::Rental, stays, {},
           [](RentedMonth &r) {
             decide(r, Decision::Suspend, {2026, 6, 10});

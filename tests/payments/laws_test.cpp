@@ -12,38 +12,52 @@ namespace {
 const QDate d12(2026, 6, 12), due(2026, 6, 15), d18(2026, 6, 18), late(2026, 7, 2), corrected(2026, 7, 5),
     j15(2026, 7, 15), nextCorrected(2026, 8, 5);
 
-// The latest; by nothing it is cancelled.
-Deed correctsPayment(QDate day, Yen amount, qint64 whose = 0) {
-  return {day, amount ? QString("it was %1").arg(amount) : "it was nobody's", [=](qint64 he) {
-            const qint64 user = he + whose;
-            const qint64 number = connection->integer(
-                "select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER and M_NYUKINGOUKEI > 0"
-                " and KOKUHO_F = :BY_USER",
-                {{"USER", user}, {"BY_USER", Payer::User}});
-            Payments::PaymentCorrection c(number);
-            if (amount)
-              c.edited.set("M_NYUKINGAKU", amount);
-            else
-              c.cancel();
+// His latest payment was another
+Deed latestWas(QDate day, const QString &what, const std::function<void(Payments::PaymentCorrection &)> &put,
+    const QString &which = "M_NYUKINGOUKEI > 0", qint64 whose = 0) {
+  return {day, what, [=](qint64 he) {
+            Payments::PaymentCorrection c(
+                connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER"
+                                    " and KOKUHO_F = :BY_USER and " +
+                                        which,
+                    {{"USER", he + whose}, {"BY_USER", Payer::User}}));
+            put(c);
             agreed([&](Transaction &t) { c.write(t); });
             askAnewIfTold();
           }};
+}
+// By nothing it is cancelled.
+Deed correctsPayment(QDate day, Yen amount, qint64 whose = 0) {
+  return latestWas(
+      day, amount ? QString("it was %1").arg(amount) : "it was nobody's",
+      [=](Payments::PaymentCorrection &c) {
+        if (amount)
+          c.edited.set("M_NYUKINGAKU", amount);
+        else
+          c.cancel();
+      },
+      "M_NYUKINGOUKEI > 0", whose);
+}
+Deed wasPaidOn(QDate day, QDate on) {
+  return latestWas(day, "it was on " + display(on),
+      [=](Payments::PaymentCorrection &c) { c.edited.set("NYUKIN_DAY2", on); });
+}
+Deed refundWas(QDate day, Yen amount) {
+  return latestWas(
+      day, QString("he got %1 back").arg(amount),
+      [=](Payments::PaymentCorrection &c) { c.edited.set("M_NYUKINGAKU", -amount); }, "M_NYUKINGOUKEI < 0");
+}
+Deed wasCollected(QDate day) {
+  return latestWas(day, "it was collected", [](Payments::PaymentCorrection &c) {
+    Payments::setKind(c.edited, PaidBy::Collection);
+    c.edited.put({{"SYUKIN_SYAIN", "手塚 誠一"}, {"SYUKIN_SYAIN_CODE", 1}});
+  });
 }
 
 // His neighbour is found by the same insured number.
 Deed isTypedForNeighbour(QDate day, Yen amount) {
   const Deed his = pays(day, amount);
   return {day, his.name + " (on his neighbour)", [=](qint64 user) { his.happen(user + ofTwins); }};
-}
-
-Deed wasPaidOn(QDate day, QDate on) {
-  return {day, "it was on " + display(on), [=](qint64 user) {
-            Payments::PaymentCorrection c(connection->integer(
-                "select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER", {{"USER", user}}));
-            c.edited.set("NYUKIN_DAY2", on);
-            agreed([&](Transaction &t) { c.write(t); });
-            askAnewIfTold();
-          }};
 }
 
 // Whoever collects it lets him off the rest.
@@ -112,6 +126,14 @@ QList<Law> ofPayments(QDate later) {
       {"correction", paid, {pays(due, 5000), correctsPayment(later, 5650)}, seen},
       {"undo", {}, {pays(due, 5650), correctsPayment(later, 0)}, seen},
       {"undo", paid, {pays(due, 5650), pays(d18, 4000), correctsPayment(later, 0)}, seen}};
+  all << Law{"correction", paid, {pays(due, 5000), correctsPayment(d18, 4000), correctsPayment(later, 5650)},
+             inTheEnd}
+      << Law{"undo", {}, {pays(due, 5000), correctsPayment(d18, 5650), correctsPayment(later, 0)}, inTheEnd}
+      << Law{"correction", paid, {pays(due, 8000), pays(d18, -1350), refundWas(later, 2350)}, inTheEnd}
+      << Law{"correction", paid, {pays(due, 5650), wasCollected(later)}, seen}
+      << Law{"late", {pays(later, 5650)}, {writesOff(due, 5650), takesBackWriteOff(later), pays(later, 5650)},
+             inTheEnd}
+      << Law{"pieces", {pays(due, 5650), pays(later, 5650)}, {pays(later, 11300)}, inTheEnd};
   // Two pay his bill, somebody pays too much and gets it back, or it is typed for somebody else.
   const Deed daughter = pays(due, 2650, {{"SNAME", "長女"}, {"SADDRESS", "松本市大手"}});
   all << Law{"pieces", paid, {daughter, pays(later, 3000)}, inTheEnd}
@@ -179,7 +201,8 @@ struct PaymentLaws : Insured {};
 static QList<Law> allOf() {
   QList<Law> all = ofDebits();
   all << Law{"order", {pays(due, 2000), pays(d18, 3650)}, {pays(due, 3650), pays(d18, 2000)}}
-      << Law{"pieces", {pays(due, 5650)}, {pays(due, 2000), pays(due, 3650)}};
+      << Law{"pieces", {pays(due, 5650)}, {pays(due, 2000), pays(due, 3650)}}
+      << Law{"late", {pays(due, 5650)}, {pays({2026, 5, 20}, 5650)}, inTheEnd};  // in advance
   for (const QDate later : {d18, late, corrected, j15, nextCorrected}) all << ofPayments(later);
   return all;
 }

@@ -45,7 +45,12 @@ Fact bought(const QString &name, QDate day) {
 }
 Fact calledOff(const QString &name) {
   return {name + "の発注を取消",
-      [=](Story &s) { return !s.contains(name + "検収") && !s.take(name).isEmpty(); },
+      [=](Story &s) {
+        if (s.contains(name + "検収") || s.take(name).isEmpty()) return false;
+        s.remove(name + "税");
+        s.remove(name + "他社");
+        return true;
+      },
       [=](qint64 supplier) {
         StandAloneOrder o(
             connection->integer("select max(DEN_NO) from KAIGAKE_URIAGE_MASTER where SIIRESAKI_CODE = "
@@ -53,15 +58,14 @@ Fact calledOff(const QString &name) {
                 {{"SUPPLIER", supplier}, {"NAME", name}}));
         committed([&](Transaction &t) { o.cancel(t); });
       },
-      {june(16), june(18), june(23)}};
+      {june(16), june(18), june(23), july(6)}};
 }
-Fact inspected(const QString &name, Yen cost) {
+Fact inspected(const QString &name, Yen cost, const QList<QDate> &on = {june(24), july(1), july(6)}) {
   const QString yen = QString::number(cost);
   return {name + "を" + yen + "で検収",
       [=](Story &s) {
         if (s[name].isEmpty()) return false;
         s[name + "検収"] = "済";
-        if (s[name].section(' ', 0, 0) != yen) s.remove(name + "計");
         s[name] = yen + s[name].mid(s[name].indexOf(' '));
         return true;
       },
@@ -73,29 +77,33 @@ Fact inspected(const QString &name, Yen cost) {
           p.set("FIRST_DAY", day);
         });
       },
-      {june(24), july(1), july(6)}};
+      on};
 }
-// Where its bill has another sum than cost and quantity. Another cost is reckoned anew.
-Fact billedAt(const QString &name, Yen sum) {
-  return {name + "の請求は" + display(sum) + "円",
-      [=](Story &s) { return s.contains(name + "検収") && becomes(s, name + "計", QString::number(sum)); },
+// Its bill says another tax, or another product has come at its own price.
+Fact taxed(const QString &name, TaxClass::Code tax) {
+  const QString is = tax == TaxClass::Added ? "外税" : "非課税";
+  return {name + "の請求は" + is,
+      [=](Story &s) {
+        return s.contains(name + "検収") && becomes(s, name + "税", tax == TaxClass::Added ? "" : is);
+      },
       [=](qint64 supplier) {
-        inspect(supplier, name, [=](Inspection &p) { p.set("M_ZEINUKI_SIIRE2", sum); });
+        inspect(supplier, name, [=](Inspection &p) {
+          put(p, 0,
+              {{"ZEIKUBUN2", is}, {"ZEI_F2", tax}, {"ZEIRITU2", tax == TaxClass::Added ? 0.1_dec : 0_dec}});
+        });
       },
       {july(1), july(6)}};
 }
-// Fewer have come than ordered.
-Fact cameFewer(const QString &name, int pieces) {
-  return {name + QString("は%1個だけ").arg(pieces),
+Fact cameInstead(const QString &name, qint64 product, Yen cost) {
+  return {name + QString("でなく%1円の商品が納品").arg(cost),
       [=](Story &s) {
-        if (!s.contains(name + "検収") ||
-            !becomes(s, name + "数", pieces == 3 ? "" : QString::number(pieces)))
-          return false;
-        s.remove(name + "計");
-        return true;
+        return s.contains(name + "検収") &&
+               becomes(s, name, QString::number(cost) + s[name].mid(s[name].indexOf(' ')));
       },
       [=](qint64 supplier) {
-        inspect(supplier, name, [=](Inspection &p) { p.set("M_SUURIXYOU2", pieces); });
+        inspect(supplier, name, [=](Inspection &p) {
+          put(p, 0, {{"SYOUHIN_CODE2", product}, {"HINMEI2", "別の商品"}, {"M_GENKA2", cost}});
+        });
       },
       {july(1), july(6)}};
 }
@@ -138,6 +146,18 @@ Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
         committed([&](Transaction &t) { p.save(t); });
       },
       on};
+}
+// He has kept the fee of the transfer.
+Fact paidLess(Yen amount, Yen fee, QDate day, const QList<QDate> &on) {
+  Fact f = paid(amount, day, on);
+  f.name += QString("、うち手数料%1円").arg(fee);
+  f.type = [=](qint64 supplier) {
+    SupplierPayment p;
+    put(p, 0,
+        {{"SIIRE_CODE", supplier}, {"SIHARAI_DAY", day}, {"M_SIHARAI", amount - fee}, {"M_NEBIKI", fee}});
+    committed([&](Transaction &t) { p.save(t); });
+  };
+  return f;
 }
 // It was typed for another supplier first.
 Fact paidByDetour(Yen amount, QDate day, const QList<QDate> &on) {
@@ -185,7 +205,7 @@ Fact paymentCorrected(Yen amount, QDate on) {
       [=](qint64 supplier) {
         SupplierPayment p(connection->integer(
             "select max(NO_ID) from SIHARAI_MASTER where SIIRE_CODE = :SUPPLIER", {{"SUPPLIER", supplier}}));
-        p.set("M_SIHARAI", amount);
+        put(p, 0, {{"M_SIHARAI", amount}, {"M_NEBIKI", 0}});
         committed([&](Transaction &t) { p.save(t); });
       },
       {on}};
@@ -212,9 +232,10 @@ const QList<Fact> facts{bought("甲", june(19)), bought("乙", june(23)), called
     inspectionCancelled("甲"), inspectionCancelled("乙"), billedOn("甲", june(23)), billedOn("甲", june(19)),
     billedOn("乙", july(1)), paid(1000, june(19), {june(19), july(1)}),
     paid(2000, june(30), {june(30), july(6)}), paid(2000, july(15), {july(15), july(21)}),
-    paymentErased(july(6)), paymentErased(july(15)), paymentErased(july(21)), billedAt("甲", 2900),
-    billedAt("甲", 3100), paymentCorrected(2000, july(6)), paymentCorrected(1000, july(21)),
-    cameFewer("甲", 2), cameFewer("甲", 3), sentBy("甲", 302), sentBy("甲", 0),
+    paymentErased(july(6)), paymentErased(july(15)), paymentErased(july(21)), paymentCorrected(2000, july(6)),
+    paymentCorrected(1000, july(21)), taxed("甲", TaxClass::None), taxed("甲", TaxClass::Added),
+    cameInstead("甲", 9, 1200), paidLess(2000, 330, june(30), {june(30), july(6)}), bought("丙", july(2)),
+    inspected("丙", 1100, {july(6), july(15)}), billedOn("丙", june(30)), sentBy("甲", 302), sentBy("甲", 0),
     paidByDetour(2000, june(30), {june(30), july(6)}), paymentMoved(july(1), july(6)),
     paymentMoved(june(30), july(6))};
 

@@ -74,13 +74,14 @@ void takeTerms(Voucher &v, const Story &s) {
   const QDate due = dayIn(s, "集金日");
   put(v.header, 0,
       {{"NYUKIN", "掛売1回"}, {"SYUKIN_F", s["集金"] == "振込" ? Collection::Transfer : Collection::InPerson},
-          {"SEIKYU_F", InvoiceWish::Wanted}, {"SYUKIN_DAY", due}, {"SYUKIN_DAY2", {}}});
+          {"SEIKYU_F", s["請求書"] == "不要" ? InvoiceWish::None : InvoiceWish::Wanted}, {"SYUKIN_DAY", due},
+          {"SYUKIN_DAY2", {}}});
   if (s.contains("2回目")) put(v.header, 0, {{"NYUKIN", "掛売2回"}, {"SYUKIN_DAY2", dayIn(s, "2回目")}});
   if (s.contains("請求先")) put(v.header, 0, {{"SNAME", s["請求先"]}, {"SADDRESS", "松本市大手"}});
 }
 
 const QString discount = "値引";
-const QStringList goods{"椅子", "台", discount};
+const QStringList goods{"椅子", "台", "杖", discount};
 
 void addLine(Voucher &v, const Story &s, const QString &name) {
   const qint64 product = name == discount ? 491 : works ? 412 : 302;
@@ -117,6 +118,7 @@ void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered) 
       {{"HAISOU_F", 1}, {"NOUHIN_DAY", day}, {"KANRIXYOU_DAY", day}, {"SIHARAI_JIXYOUKYOU", "未入金"}});
   if (s.contains("限度額"))
     put(v.header, 0, {{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", s["限度額"].toLongLong()}});
+  if (s.contains("給付率")) v.header.set("HOKEN_RITU", s["給付率"].toLongLong());
   if (works)
     put(v.header, 0,
         {{"KOUJI_DAY1", day}, {"KOUJI_DAY2", day}, {"KOUJI_HOUHOU", "外注施工"}, {"HONNIN_KANKEI", "本人"},
@@ -315,6 +317,18 @@ Fact discounted(Yen by, const QList<QDate> &on = ordered, Fact::When when = Fact
       on, when, when == Fact::Completed};
 }
 
+// The user wants one more thing.
+Fact oneMore(const QString &name, const QString &price, const QString &cost) {
+  return {name + "も注文",
+      [=](Story &s) {
+        s[name + "の単価"] = price;
+        s[name + "の原価"] = cost;
+        return becomes(s, name + "の数量", "1");
+      },
+      [=](qint64 user, const Story &s) { changeOrdered(user, [=](Voucher &v) { addLine(v, s, name); }); },
+      ordered, Fact::Ordered};
+}
+
 Fact terms(const QString &key, const QString &is) {
   return {key + "を" + is, [=](Story &s) { return becomes(s, key, is); },
       [=](qint64 user, const Story &s) { changeOrdered(user, [=](Voucher &v) { takeTerms(v, s); }); },
@@ -463,7 +477,7 @@ Fact dayCorrected(QDate day) {
 
 const Story oneSale{{"日", "2026/06/24"}, {"椅子の単価", "22000"}, {"椅子の原価", "13800"},
     {"椅子の数量", "1"}, {"台の単価", "10000"}, {"台の原価", "6000"}, {"台の数量", "2"},
-    {"集金日", "2026/07/20"}, {"集金", "集金"}};
+    {"集金日", "2026/07/20"}, {"集金", "集金"}, {"給付率", "90"}};
 
 // The card gets another payer, who takes over what is open on sales, too.
 Fact payerOnCard(const QString &name, const QList<QDate> &on) {
@@ -484,7 +498,8 @@ QList<Fact> ofOrders() {
       terms("集金日", "2026/07/20"), terms("集金", "振込"), terms("集金", "集金"), orderedAnew(),
       payerOnCard("隣人", ordered), completedLate(2), completedLate(8), terms("2回目", "2026/08/10"),
       figures("台", "仕入先", "302"), sellerLeft(ordered), figures("椅子", "税", "非課税"), discounted(1000),
-      discounted(500), withoutLine(discount), withoutLine("台")};
+      discounted(500), withoutLine(discount), withoutLine("台"), oneMore("杖", "3500", "2000"),
+      withoutLine("杖"), terms("請求書", "不要")};
 }
 
 // One of the goods comes next month. The benefit has the same limit, and all the same is sold.
@@ -499,6 +514,14 @@ Fact partlyNextMonth() {
       ordered, Fact::Ordered};
   f.spread = true;
   return f;
+}
+
+Fact shared(const QString &percent) {
+  return {"給付率を" + percent, [=](Story &s) { return becomes(s, "給付率", percent); },
+      [=](qint64 user, const Story &) {
+        changeOrdered(user, [=](Voucher &v) { v.header.set("HOKEN_RITU", percent.toLongLong()); });
+      },
+      ordered, Fact::Ordered};
 }
 
 Fact limited(const QString &limit) {
@@ -630,7 +653,8 @@ QList<Fact> ofBooks(bool ofWorks) {
       paidByCard(10000, june(30), atOnce)};
   all << termsCorrected("2回目", "2026/08/10") << discounted(1000, afterwards, Fact::Completed)
       << letOff(10000, 500, june(30), atOnce);
-  all << sellerLeft(afterwards);
+  all << sellerLeft(afterwards) << termsCorrected("集金", "振込") << termsCorrected("集金", "集金")
+      << termsCorrected("請求書", "不要");
   if (!ofWorks)
     all << goodsCorrected("椅子", "数量", "2") << goodsCorrected("椅子", "数量", "1")
         << goodsCorrected("椅子", "税", "非課税") << withoutLine("台", atOnce, Fact::Completed);
@@ -644,12 +668,12 @@ QList<Fact> ofBooks(bool ofWorks) {
 }
 
 QList<Fact> ofBenefits() {
-  return {partlyNextMonth(), limited("40000"), limited("30000"), limited("20000"),
+  return {shared("80"), shared("90"), partlyNextMonth(), limited("40000"), limited("30000"), limited("20000"),
       figures("椅子", "単価", "20000"), figures("台", "単価", "9000"), figures("椅子", "単価", "22000"),
       figures("台", "数量", "1"), putOff(june(26)), putOff(june(24)), orderedAnew(), terms("請求先", "隣人")};
 }
 QList<Fact> ofBenefitsOfWorks() {
-  return {limited("40000"), limited("30000"), figures("椅子", "単価", "20000"),
+  return {shared("80"), shared("90"), limited("40000"), limited("30000"), figures("椅子", "単価", "20000"),
       figures("椅子", "単価", "22000"), priceCorrected("椅子", "20000"), priceCorrected("椅子", "22000"),
       termsCorrected("請求先", "隣人"), costCorrected("椅子", "15000"),
       paid(10000, june(30), {june(30), july(6)})};

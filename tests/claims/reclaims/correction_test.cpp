@@ -186,14 +186,16 @@ TEST_F(Reclaims, whatWasFoundWrongIsOfferedToTheRentalsThatGoOn) {
   EXPECT_EQ(offered(), "") << "a decision on the units is for its month";
 }
 
-// July isn't confirmed yet, so nobody can open the running rentals. The wheelchair was never rented.
+// July isn't confirmed yet, so nobody can open the running rentals. The wheelchair was never rented. June was
+// claimed as wrongly.
 TEST_F(Reclaims, aWrongPriceIsPutRightForTheMonthThatIsOpen) {
   decided(Verdict::Returned);
   build(june);
   Clock::set({2026, 8, 2});
   operate({mark("車いす"), press("商品削除"), choose("ベッド"), type("単位", "1700"), type("単価", "17000"),
-      press("閉じる"), press("閉じる"), reads("「ベッド」を訂正しました。2026年7月分からのレンタルも"),
-      press("レンタルも変更"), reads("「車いす」のレンタルは、続いています"), press("OK")});
+      press("閉じる"), press("閉じる"), reads("2026年6月提供分の実績も、訂正前と同じ内容です"), press("OK"),
+      reads("「ベッド」を訂正しました。2026年7月分からのレンタルも"), press("レンタルも変更"),
+      reads("「車いす」のレンタルは、続いています"), press("OK")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr) && allDone());
   EXPECT_EQ(rows("select M_TANKA, RIYOUSA_SEIKYU from DEN_SUB order by NO_ID"), "17000 3400\n6000 1200\n");
 }

@@ -20,11 +20,14 @@ QString nameOf(Month m) { return QLocale::c().monthName(m.month); }
 // Facts
 
 RecordCorrection &record(RentedMonth &r) { return dynamic_cast<RecordCorrection &>(r); }
-Change charges(Period::Code period) {
-  return [=](RentedMonth &r) { record(r).setPeriod(r.lines.find("HINMEI", "車いす"), period); };
+Change charges(Period::Code period, const QString &goods = "車いす") {
+  return [=](RentedMonth &r) { record(r).setPeriod(r.lines.find("HINMEI", goods), period); };
 }
-Change beds(int pieces) {
-  return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "ベッド"), {{"M_SURIXYOU", pieces}}); };
+Change pieces(const QString &goods, int count) {
+  return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", goods), {{"M_SURIXYOU", count}}); };
+}
+Change tableCosts(Yen price) {
+  return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "卓"), {{"M_TANKA", price}}); };
 }
 Change bedIsBoughtFor(Yen cost) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "ベッド"), {{"M_GENKA", cost}}); };
@@ -42,7 +45,7 @@ Fact ofRental(const QString &name, int group, const Change &happen, const Change
 }
 const QList<Fact> lasting{factOf("share 70"), factOf("funds beside"), factOf("funds alone"),
     factOf("pays himself"), factOf("insurer"), factOf("cheaper bed"),
-    ofRental("two beds", 9, beds(2), beds(1)),
+    ofRental("two beds", 9, pieces("ベッド", 2), pieces("ベッド", 1)),
     ofRental("tax within", 10, tableIsTaxed(TaxClass::Included), tableIsTaxed(TaxClass::Added)),
     ofRental("dearer supplier", 11, bedIsBoughtFor(6000), bedIsBoughtFor(200)), factOf("number"),
     factOf("other office")};
@@ -50,7 +53,11 @@ const Fact half = ofRental("half a month of the chair", 7, charges(Period::Half)
 const QList<Fact> found =
     lasting + QList<Fact>{half, ofRental("no chair", 7, without("車いす")),
                   ofRental("no table", 10, without("卓")), factOf("wrong level"), factOf("higher from 5/1"),
-                  factOf("limit"), ofRental("away from 5 to 25", 7, [](RentedMonth &r) {
+                  factOf("limit"), factOf("support from 5/1"), factOf("other care manager"),
+                  ofRental("half a month of the bed", 9, charges(Period::Half, "ベッド")),
+                  ofRental("one chair", 7, pieces("車いす", 1), pieces("車いす", 3)),
+                  ofRental("dearer table", 10, tableCosts(1800), tableCosts(1500)),
+                  ofRental("away from 5 to 25", 7, [](RentedMonth &r) {
                     decide(r, Decision::Suspend, r.month().first().addDays(4));
                     decide(r, Decision::Resume, r.month().first().addDays(24));
                   })};
