@@ -215,7 +215,9 @@ static void noteReplaced(Year &y, qint64 user, const QStringList &questions) {
     if (!y.noted.rented.contains(l.integer("NO_ID"))) continue;
     Rented &line = y.noted.rented[l.integer("NO_ID")];
     const Month m(line.ended);
-    const QString itself = display(line.ended) + "に終了する「" + l.text("HINMEI") + "」";
+    const Yen price = line.charged(m).price;
+    const QString itself = display(line.ended) + "に終了する「" + l.text("HINMEI") + "」（" +
+                           display(price + (line.taxOnTop * price).rounded(), Look::Amount) + "円）";
     const auto isAbout = [&](const QString &question) { return question.startsWith(itself); };
     if (!line.ended.isValid() || line.due(m) != Period::Full || std::ranges::none_of(questions, isAbout))
       continue;
@@ -248,12 +250,17 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   refuseAny(completionDays(v));
   const qint64 user = v.header.integer("HON_CODE");
   QStringList replaced;
-  y.save([&](Transaction &t) { completeRental(t, v); },
-      [&](const Question &q) {
-        const bool agreed = agrees(y, user, q);
-        if (!agreed && q.text.contains("両方を請求")) replaced << q.text;
-        return agreed;
-      });
+  y.save(
+      [&](Transaction &t) {
+        replaced.clear();  // a colleague's save may have made another question of it
+        t.answer = [&, answer = t.answer](const Question &q) {
+          const QList<int> said = answer(q);
+          if (said.isEmpty() && q.text.contains("両方を請求")) replaced << q.text;
+          return said;
+        };
+        completeRental(t, v);
+      },
+      [&](const Question &q) { return agrees(y, user, q); });
   y.say("from", earliestStart(v), v.endsWithOthers ? "until the others ended" : "");
   for (const Row &l : v.lines.all()) {
     const Month month(l.day("RENTARU_KAISIDAY"));
