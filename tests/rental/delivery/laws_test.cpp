@@ -15,6 +15,9 @@
 #include "purchasing/inspection/inspection.h"
 #include "purchasing/order.h"
 #include "purchasing/orders/voucher_order.h"
+#include "renovation/checks.h"
+#include "renovation/codes.h"
+#include "renovation/renovation.h"
 #include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
@@ -136,7 +139,7 @@ void addGoods(Voucher &v, const QStringList &goods, const QList<qint64> &product
         connection->row("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", products[n]}});
     const int i = year::addProduct(v, product);
     v.lines.set(i, "HINMEI", goods[n]);
-    if (v.header.integer("KENMEI_F") == Business::Sale) {
+    if (v.header.integer("KENMEI_F") != Business::Rental) {
       put(v.lines, i, {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}});
       chargeSale(v.lines, i);
       continue;
@@ -196,6 +199,34 @@ void orderSale(const QStringList &goods, const QList<qint64> &products, QDate da
           {"KANRIXYOU_DAY", day}, {"SYUKIN_DAY", day.addDays(7)}, {"SIHARAI_JIXYOUKYOU", "未入金"}});
   addGoods(v, goods, products);
   order(v, saleWriting, saleOrderChecks(v), day);
+}
+
+// They take two days more than the first.
+void orderWorks(const QStringList &items, const QList<qint64> &products, QDate day) {
+  Voucher v;
+  for (const auto rule : newWorksRules) rule(v);
+  startWorks(v);
+  year::startVoucher(v, user);
+  const QDate end = day.addDays(2);
+  put(v.header, 0,
+      {{"NYUKIN", "掛売1回"}, {"SYUKIN_F", Collection::InPerson}, {"SEIKYU_F", InvoiceWish::Wanted},
+          {"HAISOU_F", 1}, {"SYUKIN_DAY", day.addDays(30)}, {"KOUJI_DAY1", day}, {"KOUJI_DAY2", end},
+          {"NOUHIN_DAY", end}, {"KANRIXYOU_DAY", end}, {"KOUJI_HOUHOU", "外注施工"},
+          {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", v.header["NAME"]},
+          {Work::tick(Work::Handrail), Mark::On}});
+  addGoods(v, items, products);
+  order(v, worksWriting, worksOrderChecks(v), day);
+}
+
+void changeWorks(const std::function<void(Voucher &)> &what) {
+  Voucher v;
+  for (const auto rule : changedWorksRules) rule(v);
+  listen(v);
+  dmdata.dmDEN_NO = openVoucher();
+  reopenSelling(v);
+  what(v);
+  refuseAny(orderedWorksChecks(v));
+  saved(v, [&](Transaction &t) { changeOrderedWorks(t, v); });
 }
 
 void changeSale(const std::function<void(Voucher &)> &what) {
@@ -546,6 +577,8 @@ QStringList outcome() {
   all += lines("販売",
       "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
       "KENMEI_F = 2");
+  all += lines("工事",
+      "select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where HON_CODE = :USER and KENMEI_F = 3");
   all += lines("行",
       "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, trim(NOHIN_TIME), M_SURIXYOU, coalesce(END_F, 0), "
       "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY from DEN_SUB where HON_CODE = :USER");
@@ -558,7 +591,10 @@ using Said = Typed<Fact>;
 
 Deed ordered(const QStringList &goods, const QList<qint64> &products,
     void (*how)(const QStringList &, const QList<qint64> &, QDate) = orderRental, QDate day = june(24)) {
-  const QString kind = how == orderDemo ? "デモ" : how == orderSale ? "販売" : "レンタル";
+  const QString kind = how == orderDemo    ? "デモ"
+                       : how == orderSale  ? "販売"
+                       : how == orderWorks ? "工事"
+                                           : "レンタル";
   return {testDay, kind + "受注 " + goods.join("と"), [=](qint64) { how(goods, products, day); }};
 }
 Deed came(const QStringList &goods, QDate day) {
@@ -1146,6 +1182,33 @@ QList<Law> ofASale() {
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"便座", "2026/06/24"}}, goods);
 }
 
+// Works end as long after their first item as was planned, or with an item that is put off further.
+QList<Law> ofWorks() {
+  const QStringList items{"手すり", "床"};
+  const auto endOf = [](const Story &s) {
+    const QDate a = dayIn(s, "手すり"), b = dayIn(s, "床");
+    return qMax(qMax(a, b), qMin(a, b).addDays(s["日数"].toInt()));
+  };
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(25), june(29)}) {
+    Fact f = typedOnVoucher(items, day);
+    f.name = "施工開始日を" + display(day);
+    f.type = [=] { changeWorks([=](Voucher &v) { v.header.set("KOUJI_DAY1", day); }); };
+    facts << moved("手すり", day) << moved("床", day) << f;
+  }
+  for (const QDate day : {june(26), june(30)})
+    facts << Fact{"施工終了日を" + display(day),
+        [=](Story &s) {
+          if (endOf(s) == day || dayIn(s, "手すり") > day || dayIn(s, "床") > day) return false;
+          s["日数"] = QString::number(qMin(dayIn(s, "手すり"), dayIn(s, "床")).daysTo(day));
+          return true;
+        },
+        [=] { changeWorks([=](Voucher &v) { v.header.set("KOUJI_DAY2", day); }); }};
+  for (Fact &f : facts) f.on = {june(16)};
+  return same({ordered(items, {412, 412}, orderWorks)}, facts,
+      {{"手すり", "2026/06/24"}, {"床", "2026/06/24"}, {"日数", "2"}}, {"切替"}, 3);
+}
+
 // The first has come, and the rest waits on a voucher of its own.
 QList<Law> ofTheRest() {
   const Course begin{ordered({"椅子", "坂"}, {102, 171}),
@@ -1538,7 +1601,7 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay(),
+          ofGoodsThatStay() + ofWorks(),
       exceptions);
 }
 }  // namespace
