@@ -105,7 +105,7 @@ private:
   QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
   QList<WrongRental> leftIn(const QString &later, const Parameters &) const;
   std::optional<Row> saidAgainIn(Month later) const;  // its record, where that still says so
-  void tellOfLaterClaims(Transaction &) const;   // which may be as wrong, and where nobody would look
+  void tellOfLaterClaims(Transaction &) const;        // which may be as wrong, and where nobody would look
   void showPickups();
   void readStays();
   Stays knownStays() const;
