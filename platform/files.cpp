@@ -1,5 +1,6 @@
 #include "files.h"
 
+#include <QBuffer>
 #include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
@@ -23,11 +24,15 @@ void writeFile(const QString &path, const std::function<void(QIODevice &)> &writ
   if (!QDir().mkpath(target.absolutePath()))
     refuse("フォルダーを作れません。保存先が正しいか、書き込みが許されているかを確かめてください。",
         isDiskFull(path));
+  QBuffer whole;
+  whole.open(QIODevice::WriteOnly);
+  write(whole);
   QSaveFile file(path);
-  const bool isOpen = file.open(QIODevice::WriteOnly);
-  if (isOpen) write(file);
+  // A disk that is nearly full takes the first part, and calls it no error.
+  const bool isWritten =
+      file.open(QIODevice::WriteOnly) && file.write(whole.data()) == whole.size() && file.flush();
   const bool isFull = isDiskFull(path);  // while what was written is still there
-  if (!isOpen || !file.commit())
+  if (!isWritten || !file.commit())
     refuse(
         "ほかのプログラムで開いていないか、保存先に空きがあるか、"
         "書き込みが許されているかを確かめてください。\n（" +

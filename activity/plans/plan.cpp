@@ -244,7 +244,7 @@ void Plan::decide(Transaction &t, PlanStage::Code stage, PlanState::Code decisio
   refuseAny({
       {state(stage) == PlanState::Approved, "承認済みです"},
       {state(stage) < PlanState::Requested,
-          p.word + "の承認は、まだ申請されていません。担当者に、「承認申請」を押してもらってください。"},
+          p.word + "の承認は、まだ申請されていません。担当者に、申請してもらってください。"},
   });
   write(t, stage, decision);
   if (decision == PlanState::Approved) keepCopy(t, key(), stage, sales);

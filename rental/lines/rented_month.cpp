@@ -301,7 +301,7 @@ std::function<Value(QDate, const QString &)> RentedMonth::daysIf(Decision::What 
     ::take(then, d);
     const Value served = daysAfter(d);
     const bool isBack = what == Decision::Resume, isAway = what == Decision::Suspend;
-    if (isBack && std::ranges::none_of(stays, [=](const Stay &s) { return s.left <= day; })) return Value();
+    if (isBack && !canComeBack(stays, day, month())) return Value();
     if (isAway && served == Value(qint64(0)) && !areThroughout(then, month())) return Value();
     return served;
   };

@@ -115,6 +115,14 @@ void comeBack(Stays &stays, QDate day) {
   stays[its].isSupposed = false;
 }
 
+// Perhaps from a stay before the last, unless that was over before this month: then the day is a slip.
+bool canComeBack(const Stays &stays, QDate day, Month of) {
+  const qsizetype begun = begunBy(stays, day);
+  if (!begun || begun == stays.size()) return begun;
+  const Stay &its = stays[begun - 1];
+  return !its.isOver() || its.isSupposed || its.back >= of.first();
+}
+
 // Who is supposed to be back on the day on which he left again was never home.
 static Stays unbroken(const Stays &stays) {
   Stays all;

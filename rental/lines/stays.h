@@ -37,6 +37,7 @@ Leaving meaningOf(const Stay &begun, const Stays &, Month of, const Asks &);
 // was never away.
 void leave(Stays &, const Stay &begun, Month of, Leaving = {});
 void comeBack(Stays &, QDate);
+bool canComeBack(const Stays &, QDate, Month of);
 QDate leftOn(const Stays &);               // since when he is, or was last, away without a break
 bool areThroughout(const Stays &, Month);  // away on each of its days
 Stays knownBy(const Stays &, Month);       // as that month's record has to show them

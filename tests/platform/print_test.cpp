@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <QFile>
 #include <QTemporaryDir>
+#include <csignal>
 
 #include "platform/print/paper.h"
 #include "tests/operator/operator.h"
@@ -290,6 +292,23 @@ TEST(Preview, scrollsByTheArrowKeys) {
           QList<Step>{reads("2 / 2 ページ"), press("閉じる")});
   preview(nullptr, contract(24, ""));
   EXPECT_TRUE(allDone());
+}
+
+TEST(Document, isSavedWholeOrNotAtAll) {
+  QTemporaryDir folder;
+  const QString file = folder.filePath("契約.pdf");
+  const auto limit = [](rlim_t bytes) {
+    const rlimit most{bytes, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &most);
+  };
+  const auto former = std::signal(SIGXFSZ, SIG_IGN);
+  for (const rlim_t bytes : {4096, 16384}) {  // as a disk that is nearly full, it takes a part
+    limit(bytes);
+    EXPECT_THROW(contract(24, "").savePdf(file), std::runtime_error);
+    limit(RLIM_INFINITY);
+    EXPECT_FALSE(QFile::exists(file));
+  }
+  std::signal(SIGXFSZ, former);
 }
 
 TEST(Preview, savesWithoutAPrinter) {

@@ -544,6 +544,18 @@ TEST(Stays, beginOnceOnADay) {
   EXPECT_EQ(stays[0].reason + stays[1].reason, "短期入所入院");
 }
 
+// A slip before the day on which he left this month says nothing of last autumn.
+TEST(Stays, thatWereOverBeforeTheMonthKeepTheirReturn) {
+  const QDate left(2026, 6, 10), slip(2026, 6, 9);
+  const auto isPossible = [=](const Stay &before, QDate day) {
+    return canComeBack({before, {left, {}, "入院", 1}}, day, {2026, 6});
+  };
+  EXPECT_FALSE(isPossible({{2025, 10, 18}, {2025, 11, 6}}, slip));
+  EXPECT_TRUE(isPossible({{2025, 10, 18}, {2025, 11, 6}}, left));
+  EXPECT_TRUE(isPossible({{2026, 5, 20}, {2026, 6, 3}}, slip));
+  EXPECT_TRUE(isPossible({{2026, 5, 20}, {2026, 5, 31}, "入院", 1, true}, slip));
+}
+
 TEST(Stays, areOneForAMonthsChargeWhereNobodyWasHomeBetween) {
   const QDate again(2026, 7, 6);
   const Rows rented = rowsOf(
