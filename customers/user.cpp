@@ -148,6 +148,12 @@ ColumnMap payerFor(const Row &taker, const Row &header) {
   return lent || !taker.has("SNAME") ? payersColumns : ColumnMap();
 }
 
+// Whoever is billed himself is so under his present name.
+ColumnMap payerOf(const Row &header) {
+  const ColumnMap cards = payerFor(header, header);
+  return cards.isEmpty() && header["SNAME"] == header["NAME"] ? ColumnMap{{"NAME", "SNAME"}} : cards;
+}
+
 // A neighbour may have asked for an estimate.
 bool isMereEstimate(const Row &header) {
   return header.integer("KENMEI_F") != Business::Rental &&
@@ -186,13 +192,13 @@ void takePayment(Record &header, const Row &card) {
 
 QStringList refreshUser(Record &header, const Row &card) {
   const Row h = header.row();
-  return copyAllowed(header, card, payerFor(h, h) + refreshed(card, standsApart(h, card)));
+  return copyAllowed(header, card, payerOf(h) + refreshed(card, standsApart(h, card)));
 }
 
 QStringList followUser(Record &header, const Row &before, const Row &card) {
   const Row h = header.row();
   ColumnMap changed =
-      (header.isNew(0) ? payersColumns : payerFor(h, h)) + refreshed(card, standsApart(h, before)) + staff;
+      (header.isNew(0) ? payersColumns : payerOf(h)) + refreshed(card, standsApart(h, before)) + staff;
   const bool toOtherOffice =
       card["SYISETU_CODE"] != before["SYISETU_CODE"] && header["SYSETU_CODE"] == before["SYISETU_CODE"];
   changed.removeIf([&](const auto &column) {

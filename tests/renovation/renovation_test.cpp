@@ -507,6 +507,15 @@ TEST(Renovation, whoTakesOverWhatIsOwedWhileItIsCorrectedPaysForTheCorrection) {
   }
 }
 
+TEST(Renovation, aCorrectionBillsWhoeverPaysHimselfUnderHisPresentName) {
+  const qint64 works = finished();
+  change("update HON_MASTER set NAME = '改姓 花子', SNAME = '改姓 花子' where HON_CODE = 1001");
+  Works open(correctionRules, works);
+  reopenSelling(open);
+  open.save(correctWorks);
+  EXPECT_EQ(stored("NAME, SNAME", "DEN_MAIN", works), "改姓 花子/改姓 花子");
+}
+
 TEST(Renovation, correctedTwiceIsInvoicedOnlyAtItsLastAmount) {
   const qint64 works = finished();
   change("update DEN_MAIN set NOUHIN_INF = 2 where DEN_NO = :NO", works);  // at its first
