@@ -595,7 +595,8 @@ Deed ordered(const QStringList &goods, const QList<qint64> &products,
                        : how == orderSale  ? "販売"
                        : how == orderWorks ? "工事"
                                            : "レンタル";
-  return {testDay, kind + "受注 " + goods.join("と"), [=](qint64) { how(goods, products, day); }};
+  return {testDay, kind + "受注 " + goods.join("と") + " " + display(day),
+      [=](qint64) { how(goods, products, day); }};
 }
 Deed came(const QStringList &goods, QDate day) {
   return {day, goods.join("と") + "は、納品済", [=](qint64) {
