@@ -107,7 +107,7 @@ private:
   void showPickups();
   void readStays();
   Stays knownStays() const;
-  void addReturned(const Stays &before);
+  QString addReturned(const Stays &before);
   void startTemporary();
   void loadVerdict(qint64 decisionLine);
   void bindTerms();
