@@ -760,6 +760,6 @@ TEST_F(RentalLaws, holdForThree) {
       for (const Fact &c : facts)
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
   judge("rentals in threes", all,
-      {{"What June would have cost is forgotten where he seemed to be away all of it.",
+      {{"What June would have cost is forgotten where he seemed to be away all of it: he is told to look.",
           "(half in June|since 4 Jul)[^\\n]*7/12 「away since 20 May"}});
 }
