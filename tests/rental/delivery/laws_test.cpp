@@ -254,16 +254,17 @@ void completeSale(QDate came) {
 }
 
 // In the schedule of deliveries and pickups
-void move(const QString &what, const QString &column, const QString &typed, const QList<Step> &answer = {}) {
+void inSchedule(const QString &what, const QList<Step> &steps) {
   dmdata.dmSYAINCODE = connection->integer(  // each has a driver of his own
       "select max(Y.SYAIN_CODE) from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO"
       " where S.HON_CODE = :USER and S.HINMEI = :WHAT",
       {{"USER", user}, {"WHAT", what}});
   dmdata.dmKIKAN_DAY1 = june(1);
   dmdata.dmKIKAN_DAY2 = july(31);
-  hear(year::visit(
-      [] { show<Thaisouyofrm3>(nullptr); }, QList<Step>{cell(what, column, typed), press("閉じる")} + answer)
-           .join('\n'));
+  hear(year::visit([] { show<Thaisouyofrm3>(nullptr); }, steps).join('\n'));
+}
+void move(const QString &what, const QString &column, const QString &typed, const QList<Step> &answer = {}) {
+  inSchedule(what, QList<Step>{cell(what, column, typed), press("閉じる")} + answer);
 }
 void move(const QString &what, QDate day, const QList<Step> &answer = {}) {
   move(what, "予定日", typed(day), answer);
@@ -383,8 +384,9 @@ void store(RunningRentals &r) {
   });
 }
 
-QList<Step> end(QDate day, const QString &period, const QString &by = "当社が引上") {
-  return {type("レンタル終了日", typed(day)), type("引上日", typed(day)), type("引上時間", "AM"),
+QList<Step> end(
+    QDate day, const QString &period, const QString &by = "当社が引上", const QString &when = "AM") {
+  return {type("レンタル終了日", typed(day)), type("引上日", typed(day)), type("引上時間", when),
       pickIn("引上依頼区分", by), press("利用者"), press("終了確認"), press(period)};
 }
 
@@ -581,7 +583,7 @@ QStringList outcome() {
       "select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where HON_CODE = :USER and KENMEI_F = 3");
   all += lines("行",
       "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, trim(NOHIN_TIME), M_SURIXYOU, coalesce(END_F, 0), "
-      "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY from DEN_SUB where HON_CODE = :USER");
+      "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY, trim(HIKIAGE_TIME) from DEN_SUB where HON_CODE = :USER");
   return all;
 }
 
@@ -1120,14 +1122,14 @@ void decideAnew(const QString &what, const Parameters &how) {
   committed([&](Transaction &t) { order.write(t, true); });
 }
 
+void visitVoucher(const QList<Step> &steps) {
+  dmdata.dmDEN_NO = openVoucher();
+  hear(year::visit([] { show<Trenhenfrm2>(nullptr); }, steps + QList<Step>{press("印刷・終了")}).join('\n'));
+}
+
 QList<Law> ofOrders() {
   const QStringList goods{"椅子", "坂"};
   const Course begin{ordered(goods, {102, 171})};
-  const auto visitVoucher = [](const QList<Step> &steps) {
-    dmdata.dmDEN_NO = openVoucher();
-    hear(
-        year::visit([] { show<Trenhenfrm2>(nullptr); }, steps + QList<Step>{press("印刷・終了")}).join('\n'));
-  };
   QList<Fact> facts{
       moved("椅子", june(29)),
       moved("椅子", july(3)),
@@ -1425,16 +1427,85 @@ QList<Law> ofAWeek() {
       goods);
 }
 
+// What is agreed for one of the ordered things is typed in its own dialog, and in the schedule when it comes
+// in.
+QList<Law> ofOneLine() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  const auto inItsDialog = [](const QList<Step> &steps) {
+    visitVoucher(QList<Step>{choose("椅子")} + steps + QList<Step>{press("閉じる")});
+  };
+  const auto agreed = [=](const QString &name, const QString &is, const QList<Step> &steps) {
+    return Fact{"椅子の" + name + "は" + is, [=](Story &s) { return becomes(s, "椅子の" + name, is); },
+        [=] { inItsDialog(steps); }};
+  };
+  const auto figures = [=](const QString &price, const QString &cost) {
+    return agreed("単価", price + "と" + cost,
+        {type("単位", price.chopped(1)), type("単価", price), type("原価", cost)});
+  };
+  const auto startsOn = [=](QDate day) {
+    return Fact{"椅子だけ開始日を" + display(day),
+        [=](Story &s) {
+          if (startOf(s, "椅子") == display(day) || display(day) < s["椅子"]) return false;
+          s["椅子の約束"] = display(day) > s["椅子"] ? display(day) : "";
+          return true;
+        },
+        [=] { inItsDialog({type("レンタル開始日", typed(day))}); }};
+  };
+  const Fact arrives{"予定表で椅子は店舗に6/19入荷",
+      [](Story &s) { return becomes(s, "椅子の発注", "店舗"); },
+      [] {
+        inSchedule("椅子", {pressInCell("椅子", "伝票番号"), type("入荷予定日", typed(june(19))),
+                               press("店舗"), press("印刷終了"), press("閉じる")});
+        his().promised["椅子"] = june(19);
+      }};
+  QList<Fact> facts{startsOn(june(24)), startsOn(june(27)), startsOn(july(1)), figures("6000", "3100"),
+      figures("5000", "2500"), agreed("費用", "自己負担", {pickIn("費用区分", "自己負担")}),
+      agreed("費用", "介護保険", {pickIn("費用区分", "介護保険")}), arrives, moved("椅子", june(29)),
+      moved("椅子", july(3)), typedOnVoucher(goods, june(29)), typedOnVoucher(goods, july(3))};
+  for (Fact &f : facts) f.on = {june(16), june(18)};
+  return same(begin, facts,
+      {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}, {"椅子の単価", "6000と3100"},
+          {"椅子の費用", "介護保険"}},
+      goods);
+}
+
+// At what time it is fetched, said with its end or in the schedule
+QList<Law> ofPickupTimes() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102})};
+  QList<Fact> facts{
+      runsOn("柵"), fetchedOn("柵", june(29)), fetchedOn("柵", july(3)), moved("椅子", june(29))};
+  for (const QString when : {"AM", "PM"}) {
+    for (const QString what : {"柵", "マット"}) {
+      Fact f = ended(what, june(24), "全月");
+      f.name += when;
+      f.tell = [=, tell = f.tell](Story &s) {
+        s[what + "の時間"] = when;
+        return tell(s);
+      };
+      f.type = [=] { changeLine(what, end(june(24), "全月", "当社が引上", when)); };
+      facts << f
+            << Fact{what + "の引上時間を" + when,
+                   [=](Story &s) { return s.contains(what) && becomes(s, what + "の時間", when); },
+                   [=] { move(what, "時間", when); }};
+    }
+  }
+  facts[0].tell = [tell = facts[0].tell](Story &s) {
+    s.remove("柵の時間");
+    return tell(s);
+  };
+  for (Fact &f : facts) f.on = {june(16), june(20)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+}
+
 // One of three things is refused at the door.
 QList<Law> ofARefusal() {
   const QStringList goods{"椅子", "坂"};
   const Course begin{ordered({"椅子", "坂", "杖"}, {102, 171, 181})};
   QList<Fact> facts{{"杖は受取拒否", [](Story &s) { return !std::exchange(s["杖"], "").isEmpty(); },
                         [] {
-                          dmdata.dmDEN_NO = openVoucher();
-                          hear(year::visit([] { show<Trenhenfrm2>(nullptr); },
-                              {mark("杖"), press("商品取消"), press("印刷・終了")})
-                                   .join('\n'));
+                          visitVoucher({mark("杖"), press("商品取消")});
                         }},
       moved("椅子", june(29)), moved("坂", july(3)), typedOnVoucher(goods, june(29)),
       typedOnVoucher(goods, july(3)), moved("坂", june(24))};
@@ -1602,7 +1673,7 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay() + ofWorks(),
+          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes(),
       exceptions);
 }
 }  // namespace
