@@ -238,7 +238,9 @@ void confirmNumber(Transaction &t, const Row &card, const QString &column) {
 }
 
 void saveCard(Transaction &t, Record &card, const Value &voucher) {
+  if (card.isNew(0)) checkUser(card, true);
   refuseAny(emptied(card));
+  refuseTyped(card);
   if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
     refuseAny({certificationReversed(card.row())});
   const QList<Edited> changed = card.edited();

@@ -3,5 +3,4 @@
 #include "platform/database/row_set.h"
 
 void addRegistrationRules(
-    Record &user);                      // shares, kind of rental and units follow the care level and who pays
-void finishRegistration(Record &user);  // before its save: refuses a card that lacks something
+    Record &user);  // shares, kind of rental and units follow the care level and who pays

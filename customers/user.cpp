@@ -2,6 +2,7 @@
 
 #include "app/carried.h"
 #include "app/codes.h"
+#include "certificate.h"
 #include "codes.h"
 #include "handover.h"
 #include "vouchers/codes.h"
@@ -267,10 +268,12 @@ static const QList<std::pair<QString, QString>> needed{{"NAME", "氏名が、入
     {"SNAME", "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください"},
     {"SADDRESS", "請求先住所が、入力されていません"}};
 
-QList<Case> missing(const Row &card) {
+void checkUser(const Row &card, bool isNew) {
   QList<Case> all;
   for (const auto &[column, message] : needed) all << needs(card, column, message);
-  return all;
+  all << needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", isNew)
+      << certificationReversed(card);
+  refuseAny(all + accountMissing(card, !isFunded(card)));
 }
 
 QList<Case> emptied(const Record &card) {
@@ -351,22 +354,39 @@ void followCareLevel(
   });
 }
 
-void limitNumbers(Record &record) {
-  // An authority's numbers are shorter than their columns. Headers call the last three their own way.
-  constexpr std::pair<const char *, int> lengths[] = {{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7},
-      {"FUTANSYA_NO", 8}, {"KAIGOHOKEN_NO", 10}, {"JIXYUKIXYUUSIA_NO", 7}, {"FUTANSA_NO", 8}};
-  for (const auto &[column, length] : lengths)
-    record.check(column, [column, length](const Row &, const Value &v) {
-      if (display(v).size() > length)
-        throw Unfit(QString("%1文字以内で入力してください").arg(length), column);
-    });
+// An authority's numbers are shorter than their columns. Headers call the last three their own way.
+static const QList<std::pair<QString, int>> lengths{{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7},
+    {"FUTANSYA_NO", 8}, {"KAIGOHOKEN_NO", 10}, {"JIXYUKIXYUUSIA_NO", 7}, {"FUTANSA_NO", 8}};
+static const QStringList shares{"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"};
 
-  for (const QString share : {"HOKEN_RITU", "KOUHI_RITU", "KOUHI_RITU1", "KOUHI_RITU2"})
-    record.check(share, [share](const Row &, const Value &v) {
-      const qint64 *percent = std::get_if<qint64>(&v);
-      if (percent && (*percent < 0 || *percent > 100))
-        throw Refused("負担率は、0から100の間で入力してください", share);
-    });
+static void refuseLonger(const QString &column, int length, const Value &v) {
+  if (display(v).size() > length) throw Unfit(QString("%1文字以内で入力してください").arg(length), column);
+}
+
+static void refuseNoShare(const QString &column, const Value &v) {
+  const qint64 *percent = std::get_if<qint64>(&v);
+  if (percent && (*percent < 0 || *percent > 100))
+    throw Refused("負担率は、0から100の間で入力してください", column);
+}
+
+void refuseTyped(const Record &card) {
+  const QList<Edited> changed = card.edited();
+  const auto isTyped = [&](const QString &column) {
+    return card.row().columns->byName.contains(column) &&
+           (card.isNew(0) || (!changed.isEmpty() && changed[0][column] != changed[0].was[column]));
+  };
+  for (const auto &[column, length] : lengths)
+    if (isTyped(column)) refuseLonger(column, length, card[column]);
+  for (const QString &share : shares)
+    if (isTyped(share)) refuseNoShare(share, card[share]);
+  if (isTyped("BIRTHDAY")) refuseAny(birthday().refusals(card["BIRTHDAY"]));
+}
+
+void limitNumbers(Record &record) {
+  for (const auto &[column, length] : lengths)
+    record.check(column, [=](const Row &, const Value &v) { refuseLonger(column, length, v); });
+  for (const QString &share : shares)
+    record.check(share, [share](const Row &, const Value &v) { refuseNoShare(share, v); });
 
   // 9 for 90 would change every bill. Whoever means it goes on: the second time it is taken.
   record.check("HOKEN_RITU", [asked = std::make_shared<Value>()](const Row &r, const Value &v) {

@@ -38,8 +38,9 @@ DayWindow birthday(const QString &column = "BIRTHDAY");
 int age(QDate birthday, QDate today = Clock::today());
 QString insuredNumber(const QString &typed);  // 3 to 9 characters are filled with zeros to 10
 
-QList<Case> missing(const Row &card);     // of what it has to have
+void checkUser(const Row &card, bool isNew = false);  // refuses one that lacks what it has to have
 QList<Case> emptied(const Record &card);  // the same, where it was there before: no save may lose it
+void refuseTyped(const Record &card);     // since it was read: no share, number or birthday can be so
 
 // What the card of somebody lacks who pays by debit. Who has public funds pays only what they don't bear.
 QList<Case> accountMissing(const Row &card, bool pays);

@@ -273,7 +273,7 @@ void UserCard::searchClaimMonth() {
 }
 
 void UserCard::close() {
-  checkUser(user);
+  checkUser(user);  // here he can mend what it has long lacked; other doors only refuse to lose it
   save([&](Transaction &t) {
     saveCard(t, user);
     plans.apply(t);

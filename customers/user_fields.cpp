@@ -347,12 +347,3 @@ void nameCodes(Record &user) {
   code("office", "SYISETU_CODE");
   code("care manager", "KEA_KODE");
 }
-
-void checkUser(const Record &user, bool withBillingPostal) {
-  refuseAny(missing(user.row()));
-  refuseAny({
-      needs(user, "SYUBIN", "請求先郵便番号名が、入力されていません", withBillingPostal),
-      certificationReversed(user.row()),
-  });
-  refuseAny(accountMissing(user.row(), !isFunded(user.row())));
-}

@@ -16,5 +16,3 @@ Customer userAsCustomer(const Record &user);
 // Computed columns: the texts of codes as "care level", "insurer", "cost class", "public assistance" and
 // "payment"; the codes of the user's own "office" and "care manager"
 void nameCodes(Record &user);
-
-void checkUser(const Record &user, bool withBillingPostal = false);

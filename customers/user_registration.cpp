@@ -72,7 +72,6 @@ QWidget *Registration::paymentPage() {
 }
 
 void Registration::close() {
-  finishRegistration(user);
   save([&](Transaction &t) { saveCard(t, user); }, [&] { handUser(user.row()); });
 }
 }  // namespace

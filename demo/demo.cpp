@@ -113,8 +113,13 @@ static void stamp(Voucher &v, Stage::Code stage) {
   }
 }
 
-const Writing demoWriting{
-    .made = Stage::DemoMade, .ordered = Stage::DemoOrdered, .stamp = stamp, .ordersAsProduct = false};
+const Writing demoWriting{.made = Stage::DemoMade,
+    .ordered = Stage::DemoOrdered,
+    .stamp = stamp,
+    .ordersAsProduct = false,
+    .toKeep = demoPrintChecks,
+    .toOrder = demoOrderChecks,
+    .days = demoDays};
 
 void writeOrderedDemo(Transaction &t, Voucher &v) {
   changeOrdered(t, v, demoWriting);
@@ -172,7 +177,7 @@ static QList<qint64> dueLast(const Voucher &v) {
 void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
-  refuseAny({needs(v.header.row(), "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません")});
+  refuseAny(demoOrderChecks(v) << needs(v.header, "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません"));
   confirmDoubt(t, "納品完了", stillToCome(v));
   leaveWhatComesLater(t, v);
   const QDate typed = typedDay(v.header, "NOUHIN_DAY"), done = v.header.day("DEMO_KANRIXYOU_DAY");
@@ -203,6 +208,7 @@ void writeDeliveredDemo(Transaction &t, Voucher &v) {
   v.header.lockAsRead(t);
   if (v.header.integer("MITUMORI_F") != Stage::DemoOrdered)
     throw Refused("該当する伝票は、デモ伝票ではありません。");
+  refuseAny(deliveredChecks(v));
   askWhatIsStillThere(t, v);
   writeDelivered(t, v);
 }

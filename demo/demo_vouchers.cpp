@@ -92,7 +92,7 @@ static VoucherForm undelivered(const QString &title) {
       .change = {show<TDEMOsyoufrm>, changeRefusals},
       .removeCaption = "商品削除",
       .tools = {[](VoucherScreen &s) { return s.note("1か月分見積金額"); }},
-      .endings = keepOrOrder(demoWriting, demoPrintChecks, demoOrderChecks),
+      .endings = keepOrOrder(demoWriting),
   };
 }
 
@@ -118,8 +118,8 @@ SCREEN(Tdemohenkoufrm2) {
   demo.days = {plannedDay("NOUHIN_DAY"), plannedDay("HIKIAGE_DAY")};
   demo.onlyShown = {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2"};
   demo.change.dialog = show<TDEMOsyouHENfrm>;
-  demo.endings = {{"印刷終了", demoOrderChecks, writeOrderedDemo,
-      [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
+  demo.endings = {
+      {"印刷終了", writeOrderedDemo, [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, demo);
 }
 
@@ -167,8 +167,7 @@ static QWidget *completion(VoucherScreen &s) {
 }
 
 SCREEN(TDEMO_KANRIXYOUFRM) {
-  VoucherForm demo = delivered(
-      "デモ納品完了", {.caption = "終了", .refusals = demoOrderChecks, .write = completeDemoDelivery});
+  VoucherForm demo = delivered("デモ納品完了", {.caption = "終了", .write = completeDemoDelivery});
   demo.open = [](Voucher &v) {
     Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
     openDelivered(v);
@@ -193,8 +192,7 @@ static QList<Entry> deliveredTo(VoucherScreen &s) {
 }
 
 SCREEN(TDEMO_KANRIXYOU_HENFRM) {
-  VoucherForm demo = delivered(
-      "デモ納品完了済変更", {.caption = "終了", .refusals = deliveredChecks, .write = writeDeliveredDemo});
+  VoucherForm demo = delivered("デモ納品完了済変更", {.caption = "終了", .write = writeDeliveredDemo});
   demo.rules << certifiedForAYear;
   demo.onlyShown << "NINTEI_F"
                  << "NOUHIN_DAY"
@@ -234,7 +232,7 @@ SCREEN(Trenhenfrm1) {
       .totals = lentTotals,
       .change = {show<Tdemorenfrm>, decisionRefusals},
       .tools = {planWarning},
-      .endings = {{"印刷・終了", switchChecks, writeSwitch, results}},
+      .endings = {{"印刷・終了", writeSwitch, results}},
   };
   return editVoucher(owner, form);
 }

@@ -230,7 +230,7 @@ void writeSwitch(Transaction &t, Voucher &v) {
   for (const Row &line : v.lines.all())
     if (returned.contains(line["NO_ID"]))  // by a colleague meanwhile
       throw Refused("「" + line.text("HINMEI") + "」は、引上済みになりました。伝票を開き直してください。");
-  refuseAny({fetchesWhatNeverCame(v)});
+  refuseAny(switchChecks(v));
   if (rentsNothing(v)) return stayADemo(t, v);
   refuseDeletedUser(t, h["HON_CODE"]);
   askWhetherHome(t, h, "REN_SYOU_KAISI_DAY");

@@ -192,6 +192,7 @@ QPushButton *Form::mail(MailSubject::Code subject) {
   });
 }
 
+// While he has that payment in his hand: the save comes at the end of a run of them.
 bool Form::isMeant(const QString &doubt) { return doubt.isEmpty() || confirm("入金確認", doubt); }
 
 QPushButton *Form::finishing(const QString &caption, void (*finish)(Payment &)) {

@@ -13,12 +13,13 @@ DayWindow worksToBegin() {
 
 QList<DayWindow> plannedDays() {
   const QDate from = Cycle::read().firstOpenDay(), to = Clock::today().addMonths(3);
-  return {
+  const QList<DayWindow> works{
       {"KANRIXYOU_DAY", from, to, "納品完了日が閉め日以前です。", "納品日が本日より90日以降になっています."},
       {"KOUJI_DAY2", from, to, "工事完了日が閉め日以前になっています.",
           "工事完了日が、3ヶ月先以降になっています."},
       worksToBegin(),
   };
+  return works + collectionDays();
 }
 
 DayWindow worksBegun() { return actualDay("KOUJI_DAY1", Business::Renovation); }
@@ -67,8 +68,11 @@ QList<Case> limit(const Voucher &v) {
   return limitChecks(v, 200000, "支給限度基準額は、20万円以下で入力してください。");
 }
 
-QList<Case> orderChecks(const Voucher &v, bool first) {
+}  // namespace
+
+QList<Case> worksOrderChecks(const Voucher &v) {
   const WorksChecks c(v);
+  const bool first = c.h.integer("MITUMORI_F") != Stage::Ordered;
   return QList{c.contents(), c.lines(), c.oks()} + c.parties(true) + limit(v) +
          QList{needs(c.h, "HONNIN_KANKEI", "建物所有者の本人との関係が、入力されていません"),
              needs(c.h, "TATE_SYOYU_NAME", "建物所有者名が、入力されていません"),
@@ -80,7 +84,6 @@ QList<Case> orderChecks(const Voucher &v, bool first) {
              needs(c.h, "SYUKIN_F", "集金・振込が、選択されていません"), c.needs("NYUKIN"),
              needs(c.h, "SEIKYU_F", "請求書発行が、選択されていません。"), c.needs("SYUKIN_DAY")};
 }
-}  // namespace
 
 QList<Case> worksEstimateChecks(const Voucher &v) {
   const Checks c(v);
@@ -89,16 +92,12 @@ QList<Case> worksEstimateChecks(const Voucher &v) {
          limit(v);
 }
 
-QList<Case> worksOrderChecks(const Voucher &v) { return orderChecks(v, true); }
-
-QList<Case> orderedWorksChecks(const Voucher &v) { return orderChecks(v, false); }
-
 QList<Case> finishedWorksChecks(const Voucher &v) {
   const WorksChecks c(v);
   const bool nothingInsured = c.h.integer("HOKEN_F") == Cover::Insured && !c.h.integer("HOKENTAISYOU_GAKU");
-  return QList<Case>{c.contents(), {!isConfirmed(v), "改修完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
-             c.lines(), {v.awaitsOk(), "商品の使用、未使用確認が、すべて完了していません。", "SIYOU"},
-             c.paymentState(), {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
+  return QList<Case>{c.contents(), c.lines(),
+             {v.awaitsOk(), "商品の使用、未使用確認が、すべて完了していません。", "SIYOU"}, c.paymentState(),
+             {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
          c.parties() + QList{c.needs("NYUKIN")} + limit(v) +
          QList{needs(c.h, "HAISOU_NAME", "配送・工事先が、入力されていません"),
              needs(c.h, "HAISOU_ADRESS", "配送・工事住所が、入力されていません"), c.needs("SYUKIN_DAY")} +

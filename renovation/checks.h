@@ -6,7 +6,7 @@ inline const QString correctedIntoClosedMonth =
     "完了月日が閉め日以前の日付です。完了月日を閉め日以後の日付けに変更してください。";
 
 DayWindow worksToBegin();        // as a sale is delivered: up to five days ago
-QList<DayWindow> plannedDays();  // with their end, and the completion
+QList<DayWindow> plannedDays();  // with their end, the completion and the collection
 DayWindow worksBegun();          // once they are finished
 DayWindow worksEnded();
 DayWindow worksEndAtCompletion();
@@ -14,8 +14,7 @@ DayWindow completionDay();
 DayWindow correctedDay();  // of the completion
 
 QList<Case> worksEstimateChecks(const Voucher &);  // it is kept without an order
-QList<Case> worksOrderChecks(const Voucher &);
-QList<Case> orderedWorksChecks(const Voucher &);
+QList<Case> worksOrderChecks(const Voucher &);     // it is ordered, or changed after the order
 QList<Case> finishedWorksChecks(const Voucher &);
 QList<Case> correctionChecks(const Voucher &);
 QList<Case> blackVoucherChecks(const Voucher &);

@@ -113,7 +113,11 @@ static void stamp(Voucher &v, Stage::Code stage) {
   stampLines(v, {"NOUHIN_DAY", "KANRIXYOU_DAY", "HIYOU_F", "SEIKATUHOGO_F"});
 }
 
-const Writing worksWriting{.arrival = "KOUJI_DAY1", .stamp = stamp};
+const Writing worksWriting{.arrival = "KOUJI_DAY1",
+    .stamp = stamp,
+    .toKeep = worksEstimateChecks,
+    .toOrder = worksOrderChecks,
+    .days = plannedDays};
 
 void changeOrderedWorks(Transaction &t, Voucher &v) { changeOrdered(t, v, worksWriting); }
 
@@ -165,6 +169,7 @@ void openToFinish(Voucher &v) {
 }
 
 void finishWorks(Transaction &t, Voucher &v) {
+  refuseAny(finishedWorksChecks(v));
   const QDate typed = typedDay(v.header, worksWriting.arrival);
   beginCompletion(t, v);
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "NOUHIN_DAY", v.header["KANRIXYOU_DAY"]);
@@ -184,6 +189,7 @@ static void settleBlack(Transaction &t, const Value &DEN_NO) {
 }
 
 void correctWorks(Transaction &t, Voucher &v) {
+  refuseAny(correctionChecks(v));
   const Cycle cycle = Cycle::locked(t);
   v.header.lockAsRead(t);
   const Row stored = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
@@ -237,6 +243,7 @@ void RedAndBlack::open(Voucher &black) {
 }
 
 void RedAndBlack::write(Transaction &t, Voucher &black) const {
+  refuseAny(blackVoucherChecks(black));
   Record &h = black.header;
   Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), correctedIntoClosedMonth, "KANRIXYOU_DAY");
   lockAsRead(t, "DEN_MAIN", source);

@@ -30,7 +30,7 @@ static VoucherForm planned(
       .title = title,
       .open = open,
       .rules = rules,
-      .days = plannedDays() + collectionDays(),
+      .days = plannedDays(),
       .picksStaff = true,
       .header = plannedWorksHeader,
       .lines = linesOfWorks(false),
@@ -38,7 +38,7 @@ static VoucherForm planned(
       .add = {show<TJIXYUTAKU_SYOUHINFRM>, coverRefusals},
       .change = {show<TJIXYUTAKU_SYOUHINFRM>},
       .removeCaption = "行削除",
-      .endings = keepOrOrder(worksWriting, worksEstimateChecks, worksOrderChecks),
+      .endings = keepOrOrder(worksWriting),
   };
 }
 
@@ -67,8 +67,8 @@ SCREEN(TJIXYUKAI_henkouZUM_frm) {
   works.change = {show<TJIXYUTAKU_SYOUHINFRM2>};
   works.addCaption = "追加";
   works.removeCaption = "削除";
-  works.endings = {{"印刷・終了", orderedWorksChecks, changeOrderedWorks,
-      [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
+  works.endings = {
+      {"印刷・終了", changeOrderedWorks, [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, works);
 }
 
@@ -101,9 +101,13 @@ static VoucherForm finished(
   };
 }
 
+static QList<Case> worksUnconfirmed(const Voucher &v) {
+  return {{!isConfirmed(v), "改修完了ボタンが、押されていません。", "KANRIXYOU_DAY"}};
+}
+
 SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
-  VoucherForm works = finished(
-      "住宅改修工事完了", finishingRules, finishingHeader, {"終了", finishedWorksChecks, finishWorks});
+  VoucherForm works = finished("住宅改修工事完了", finishingRules, finishingHeader,
+      {.caption = "終了", .write = finishWorks, .refusals = worksUnconfirmed});
   works.open = openToFinish;
   works.days = collectionDays() << worksBegun() << worksEndAtCompletion() << completionDay();
   works.add.then = addedAtCompletion;
@@ -112,8 +116,8 @@ SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
 }
 
 SCREEN(TJIXYUTAKU_KANHEN_FRM) {
-  VoucherForm works = finished("住宅改修工事完了（経理変更）", correctionRules, correctionHeader,
-      {"完了印刷", correctionChecks, correctWorks});
+  VoucherForm works =
+      finished("住宅改修工事完了（経理変更）", correctionRules, correctionHeader, {"完了印刷", correctWorks});
   works.onlyShown = {"KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "TOXTUKI_MEMO"};
   works.addCaption = "商品追加";
   return editVoucher(owner, works);
@@ -122,7 +126,7 @@ SCREEN(TJIXYUTAKU_KANHEN_FRM) {
 SCREEN(TJIXYUKAI_henkou_AKAKURO_FRM) {
   RedAndBlack pair;
   VoucherForm works = finished("住宅改修（赤黒変更）", blackVoucherRules, blackVoucherHeader,
-      {"印刷・終了", blackVoucherChecks, [&](Transaction &t, Voucher &black) { pair.write(t, black); }});
+      {"印刷・終了", [&](Transaction &t, Voucher &black) { pair.write(t, black); }});
   works.stage = "元伝票番号 " + display(dmdata.dmDEN_NO);
   works.open = [&](Voucher &black) { pair.open(black); };
   works.onlyShown = {"TOXTUKI_MEMO"};

@@ -63,7 +63,9 @@ SCREEN(Tyohin_sakujiyu_frm) {
   const Row source = voucherHeader(dmdata.dmDEN_NO);
   VoucherForm form =
       lastLook(source, soldKinds.text(source["KENMEI_F"]) + "伝票削除", "削除確認", "削除確認");
-  form.endings = {{"終了", unconfirmed, [&](Transaction &t, Voucher &) { deleteSold(t, source); }}};
+  form.endings = {{.caption = "終了",
+      .write = [&](Transaction &t, Voucher &) { deleteSold(t, source); },
+      .refusals = unconfirmed}};
   return editVoucher(owner, form);
 }
 
@@ -79,8 +81,9 @@ SCREEN(Tyohin_SAKUJIXYO_AKAFRM) {
     v.header.set("DEN_NO", red);
     for (const char *day : {"NYURIXYOKU_DAY", "KANRIXYOU_DAY"}) v.header.set(day, Clock::today());
   };
-  form.endings = {
-      {"印刷・終了", unconfirmed, [&](Transaction &t, Voucher &) { cancelByRed(t, source, red); }}};
+  form.endings = {{.caption = "印刷・終了",
+      .write = [&](Transaction &t, Voucher &) { cancelByRed(t, source, red); },
+      .refusals = unconfirmed}};
   const bool cancelled = editVoucher(owner, form);
   dmdata.dmDEN_NO = cancelled ? red : source.integer("DEN_NO");
   return cancelled;

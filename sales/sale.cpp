@@ -116,8 +116,7 @@ QList<Case> copiedOrderChecks(const Voucher &v) { return orderChecksOf(v, true);
 
 QList<Case> saleCompletionChecks(const Voucher &v) {
   const SaleChecks c(v);
-  return QList{c.lines(), Case{!isConfirmed(v), "納品完了ボタンが、押されていません。", "KANRIXYOU_DAY"},
-             needs(c.h, "SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません"), c.needs("NAME"),
+  return QList{c.lines(), needs(c.h, "SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません"), c.needs("NAME"),
              c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("SEIBETU_F")} +
          c.billedTo() +
@@ -142,9 +141,13 @@ static void stamp(Voucher &v, Stage::Code stage) {
   h.set("DEN_DANKAI", "作成");
 }
 
-const Writing saleWriting{.stamp = stamp};
+const Writing saleWriting{
+    .stamp = stamp, .toKeep = estimateChecks, .toOrder = saleOrderChecks, .days = saleDays};
+const Writing copiedSaleWriting{
+    .stamp = stamp, .toKeep = copiedEstimateChecks, .toOrder = copiedOrderChecks, .days = saleDays};
 
 void completeSale(Transaction &t, Voucher &v) {
+  refuseAny(saleCompletionChecks(v));
   beginCompletion(t, v);
   writeHeaderAndLines(t, v);
   bookCompletion(t, v);

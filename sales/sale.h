@@ -16,7 +16,7 @@ QList<Case> copiedEstimateChecks(const Voucher &);
 QList<Case> copiedOrderChecks(const Voucher &);
 QList<Case> saleCompletionChecks(const Voucher &);
 
-extern const Writing saleWriting;
+extern const Writing saleWriting, copiedSaleWriting;
 void completeSale(Transaction &, Voucher &);
 // Its billing addressee's, when a short voucher is ordered
 void copyToLedger(Transaction &, const Value &DEN_NO);

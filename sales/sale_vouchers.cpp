@@ -51,7 +51,7 @@ static VoucherForm entry(
       .add = {show<TYOUHIN_SYOUHINT>, saleLineRefusals},
       .change = {show<TYOUHIN_SYOUHINT>},
       .removeCaption = "商品削除",
-      .endings = keepOrOrder(saleWriting, estimateChecks, saleOrderChecks),
+      .endings = keepOrOrder(saleWriting),
   };
 }
 
@@ -69,7 +69,7 @@ SCREEN(Tyohin_COPY_FRM) {
   sale.tools = {[](VoucherScreen &s) {
     return s.note("特定福祉用具の購入支給限度基準は、10万円です。（保険対象額9万円まで）");
   }};
-  sale.endings = keepOrOrder(saleWriting, copiedEstimateChecks, copiedOrderChecks);
+  sale.endings = keepOrOrder(copiedSaleWriting);
   return editVoucher(owner, sale);
 }
 
@@ -88,8 +88,7 @@ SCREEN(Tyohin_henkouZUM_frm) {
   sale.picksStaff = true;
   sale.add = {.dialog = show<TYOUHIN_SYOUHINT>, .proposes = coverIsAsked};
   sale.change = {show<TYOUHIN_SYOUHINT2>};
-  sale.endings = {{"発注・印刷・終了", saleOrderChecks,
-      [](Transaction &t, Voucher &v) { changeOrdered(t, v, saleWriting); },
+  sale.endings = {{"発注・印刷・終了", [](Transaction &t, Voucher &v) { changeOrdered(t, v, saleWriting); },
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }}};
   return editVoucher(owner, sale);
 }
@@ -98,6 +97,10 @@ static QWidget *completionHeader(VoucherScreen &s) {
   QWidget *areas = saleAreas(s, [&s] { return dispatchEntries(s); });
   QList<Entry> terms = benefitEntries(s);
   return s.column({areas, inOneLine(s, terms << paymentStateEntry(s))});
+}
+
+static QList<Case> deliveryUnconfirmed(const Voucher &v) {
+  return {{!isConfirmed(v), "納品完了ボタンが、押されていません。", "KANRIXYOU_DAY"}};
 }
 
 SCREEN(Tyohin_KANRIXYOU_FRM) {
@@ -118,7 +121,7 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
       .totals = soldTotals,
       .change = {show<TYOUHIN_SYOUHIND>},
       .tools = {[](VoucherScreen &s) { return completionTool(s, "納品完了"); }},
-      .endings = {{"終了", saleCompletionChecks, completeSale}},
+      .endings = {{.caption = "終了", .write = completeSale, .refusals = deliveryUnconfirmed}},
   };
   return editVoucher(owner, delivery);
 }

@@ -219,7 +219,7 @@ void store(Transaction &t, Voucher &v) {
   const bool confirmed = h.integer("DENDANF") == Booking::Booked;
   if (confirmed) h.set("GM_SEIKXYUZAN", v.lines.total("M_SEIKYU").rounded());
   h.set("TUDO_TEIKI", choices("select SEIKYU_F, SEIKYU from SEIKYUT").text(h["TUDOTEIKI_F"]));
-  writeVoucher(t, v, {.arrival = arrivalDay(h.row())},
+  writeVoucher(t, v, {.arrival = arrivalDay(h.row()), .toKeep = storeChecks, .toOrder = storeChecks},
       h.integer("RENTARU_UKETUKEDANKAI") == Stage::Ordered ? Stage::Ordered : Stage::Made);
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", h["HON_CODE"]}});
@@ -275,7 +275,7 @@ SCREEN(Tyohinhenkoufrm1) {
       .removeCaption = "行削除",
       .tools = {addButton,
           [](VoucherScreen &s) { return s.button("受注確定", [&s] { confirmOrder(s.v); }); }},
-      .endings = {{"印刷・終了", storeChecks, store}},
+      .endings = {{"印刷・終了", store}},
   };
   return editVoucher(owner, change);
 }

@@ -1,5 +1,6 @@
 // Care-support offices, their care managers, and the users they send to the firm.
 #include "customers/codes.h"
+#include "customers/handover.h"
 #include "customers/registration.h"
 #include "customers/user.h"
 #include "firm.h"
@@ -373,8 +374,7 @@ static void registerUser(const Firm &firm, const User &u) {
   addRegistrationRules(card);
   ::put(card, 0, typed);
   fillAddresses(card, u);
-  finishRegistration(card);
-  commit([&](Transaction &t) { card.apply(t); });
+  commit([&](Transaction &t) { saveCard(t, card); });
 }
 
 Row welcome(const Firm &firm, qint64 HON_CODE) {

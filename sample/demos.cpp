@@ -74,6 +74,7 @@ static void switchToRental(qint64 DEN_NO) {
   demo.header.set("TEIKI_TENKENBI", demo.card["TENKEN_YOTEIDAY"]);  // with what he rents already
   rentLine(demo.lines, 0, {}, demo.header.integer("HOKEN_RITU"));
   fetchLine(demo.lines, 1);
+  for (int i = 0; i < demo.lines.size(); ++i) demo.lines.set(i, "kakunin", {});
   commit([&](Transaction &t) { writeSwitch(t, demo); });
 }
 

@@ -119,6 +119,7 @@ static void setWorks(Voucher &v, QDate end) {
 static void settleWorks(Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "SIYOU", Use::Used);
+    v.lines.set(i, "kakunin", {});  // nothing else was found
     if (v.lines[i].integer("J_SYURUI_F") != Work::Door) continue;
     v.lines.set(i, "M_GENKA", v.lines[i].integer("M_GENKA") + 6000);
     settleLine(v.lines, i);

@@ -109,7 +109,9 @@ int NewVoucher::add(qint64 SYOHIN_CODE, qint64 quantity) {
 }
 
 void NewVoucher::save(const Writing &how, Stage stage) {
-  commit([&](Transaction &t) { writeVoucher(t, *this, how, stage == Made ? how.made : how.ordered); });
+  Writing known = how;
+  known.days = nullptr;  // its user's next inspection may be years ahead
+  commit([&](Transaction &t) { writeVoucher(t, *this, known, stage == Made ? how.made : how.ordered); });
   if (stage < Ordered) return;
   VoucherOrder order(number());
   for (int i = 0; i < order.lines.size(); ++i) {

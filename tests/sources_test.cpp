@@ -122,19 +122,30 @@ TEST(Sources, everyScreenThatSavesHasItsEventInTheYear) {
 
 // Each record has many doors. What one of them asks or forgets, the others don't know of.
 TEST(Sources, noScreenAsksWhatASaveCouldNorSaysWhatFollowsFromIt) {
-  static const QString saves = R"(\b(?:save|write)\((?:\[|\w+\)))";
-  static const QRegularExpression saving(saves), nextDefinition(R"(\n(?=\w[^\n]*[({]|\w[^\n]* =|template))"),
-      askedBefore(R"(\b(?:confirm|asks)\([^;]*\)\)\s+return[^;]*;[^}]{0,200})" + saves),
+  static const QRegularExpression saving(R"(\b(?:save|write)\((?:\[|\w+\)))"),
+      nextDefinition(R"(\n(?=\w[^\n]*[({]|\w[^\n]* =|template))"),
       following(
           R"(\b(restate\w+|requestPickups|planTrips|moveTrips|planVisits|showLife|followServicesOf|tellOfDebits|)"
-          R"(askWhoPays|handOver|readdressBill|collect\w*Again|reopenPickups|lastly)\()");
+          R"(askWhoPays|handOver|readdressBill|collect\w*Again|reopenPickups|lastly)\()"),
+      asking(R"((?<![\w.>])(?:s\.|l\.)?(?:confirm|confirmForGood|asks|ticks)\()");
+  // What a screen asks itself is about what he has before his eyes.
+  static const QStringList aboutWhatHeSees{
+      "claims/monthly/record_lists.cpp",     // the list that he has checked, before a month's last step
+      "claims/reclaims/editor.cpp",          // what else is as wrong, once its own save is through
+      "payments/payment_form.cpp",           // one payment of a run, which would hold up the others
+      "activity/reports/screens.cpp",        // a line that he takes off
+      "claims/review/decision_screens.cpp",  // the same
+      "analytics/monitor/dashboard.cpp",     // which of two months he opens
+  };
   auto all = sources();
   for (const auto &[path, text] : all.asKeyValueRange()) {
     if (path.startsWith("tests/") || path.startsWith("sample/") || path.startsWith("platform/")) continue;
-    EXPECT_FALSE(text.contains(askedBefore)) << qPrintable(path) << ": ask inside the save (Question)";
-    for (const QString &part : text.split(nextDefinition))
+    for (const QString &part : text.split(nextDefinition)) {
+      if (part.contains(saving) && part.contains(asking) && !aboutWhatHeSees.contains(path))
+        ADD_FAILURE() << qPrintable(path) << ": ask inside the save (Question)";
       if (const auto m = following.match(part); part.contains(saving) && m.hasMatch())
         ADD_FAILURE() << qPrintable(path + ": " + m.captured(1)) << " belongs to whoever makes the change";
+    }
   }
 }
 

@@ -97,7 +97,8 @@ static void proposeLaterPayment(Transaction &t, Record &h) {
 
 void beginCompletion(Transaction &t, Voucher &v) {
   Record &h = v.header;
-  Cycle::locked(t).refuseClosed(h.day("KANRIXYOU_DAY"), dayClosed, "KANRIXYOU_DAY");
+  Cycle::locked(t);
+  refuseAny(bookedDay("KANRIXYOU_DAY", dayClosed, h.integer("KENMEI_F")).refusals(h["KANRIXYOU_DAY"]));
   holdOpen(t, v, Stage::Ordered, "該当する伝票は、すでに完了されています。");
   Goods::ofVoucher(h["DEN_NO"]).requireDecided();
   leaveWhatComesLater(t, v);

@@ -273,7 +273,16 @@ static void orderLine(Voucher &v, int line, const Writing &how) {
     v.lines.set(line, "H_F", Ordering::Undecided);  // no purchase follows from it
 }
 
+static void refuseIncomplete(const Voucher &v, Refusals refusals) {
+  if (refusals) refuseAny(refusals(v));
+}
+static void refuseDays(const Voucher &v, const QList<DayWindow> &planned) {
+  for (const DayWindow &w : planned) refuseAny(w.refusals(v.header[w.column]));
+}
+
 void writeVoucher(Transaction &t, Voucher &v, const Writing &how, Stage::Code stage) {
+  refuseIncomplete(v, stage == how.ordered ? how.toOrder : how.toKeep);
+  if (how.days && stage == how.ordered) refuseDays(v, how.days());
   holdOpen(t, v, how.made, "該当する伝票は、発注済みか削除済みです。");
   if (stage == how.ordered) refuseDeletedUser(t, v.header["HON_CODE"]);
   if (stage == how.ordered && v.header.integer("KENMEI_F") == Business::Rental) askWhetherHome(t, v.header);
@@ -319,6 +328,7 @@ static QHash<int, QDate> ownDays(Transaction &t, const Voucher &v, QDate first) 
 }
 
 void writeAfterOrder(Transaction &t, Voucher &v, const Writing &how) {
+  refuseIncomplete(v, how.toOrder);
   holdOpen(t, v, how.ordered, "該当する伝票は、納品完了済みです。");
   const QDate typed = typedDay(v.header, how.arrival);
   const QList<Edited> changed = v.header.edited();

@@ -12,7 +12,10 @@
 // A write goes: hold the voucher, card, header, lines, and only then orders and schedule rows, which name
 // their line by SUB_NO. A header stays at its first stage until the order entry raises it.
 #pragma once
+#include "app/days.h"
 #include "voucher.h"
+
+using Refusals = QList<Case> (*)(const Voucher &);
 
 struct Writing {  // what differs between the kinds of vouchers
   Stage::Code made = Stage::Made, ordered = Stage::Ordered;
@@ -20,6 +23,8 @@ struct Writing {  // what differs between the kinds of vouchers
   // Its own columns of header and lines, after those that all kinds set. The stage is `made` or `ordered`.
   void (*stamp)(Voucher &, Stage::Code) = nullptr;
   bool ordersAsProduct = true;  // a new voucher's orders are decided by the product master; else one by one
+  Refusals toKeep = nullptr, toOrder = nullptr;  // the first that holds refuses the save, before it asks
+  QList<DayWindow> (*days)() = nullptr;          // what is planned, judged once more by its order
 };
 
 void writeVoucher(

@@ -278,7 +278,8 @@ bool showSold(QWidget *owner, VoucherForm view, const QString &ifCancelled) {
   if (isCancelled(shown)) view.stage = ifCancelled;
   view.onlyShows = true;
   view.totals = byTax + view.totals;
-  view.endings = {{"印刷・終了", printRefusals, {}, [&] { toPrint = true; }}, {"終了"}};
+  view.endings = {
+      {.caption = "印刷・終了", .results = [&] { toPrint = true; }, .refusals = printRefusals}, {"終了"}};
   editVoucher(owner, view);
   return toPrint;
 }

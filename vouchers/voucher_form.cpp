@@ -44,14 +44,13 @@ bool editVoucher(QWidget *owner, const VoucherForm &form) {
   return s.exec() == QDialog::Accepted;
 }
 
-QList<Ending> keepOrOrder(const Writing &how, Refusals toKeep, Refusals toOrder) {
+QList<Ending> keepOrOrder(const Writing &how) {
   const auto writing = [how](Stage::Code stage) {
     return [how, stage](Transaction &t, Voucher &v) { writeVoucher(t, v, how, stage); };
   };
   return {
-      {"印刷・終了", toKeep, writing(how.made), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Print; }},
-      {"発注・印刷", toOrder, writing(how.ordered),
-          [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }, true},
+      {"印刷・終了", writing(how.made), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Print; }},
+      {"発注・印刷", writing(how.ordered), [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }},
   };
 }
 
@@ -64,9 +63,9 @@ void VoucherScreen::takeUser(bool (*picker)(QWidget *), UserSearch search) {
     name->end(false);  // the next key must not replace it
 }
 
-void VoucherScreen::judgeDays(bool plannedToo) const {
+void VoucherScreen::judgeDays() const {
   for (const DayWindow &w : form.days)
-    if (w.happened || plannedToo) refuseAny(w.refusals(v.header[w.column]));
+    if (w.happened) refuseAny(w.refusals(v.header[w.column]));
 }
 
 void VoucherScreen::addLine() {
@@ -110,7 +109,7 @@ void VoucherScreen::leave(const Ending &e) {
     if (const int line = v.lines.find("kakunin", mark); line >= 0) lines->selectRow(line);
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write) {
-    judgeDays(e.orders);
+    judgeDays();
     const auto store = [&](Transaction &t) {
       const QScopedValueRollback<decltype(v.tell)> later(v.tell, t.tell);
       e.write(t, v);

@@ -2,8 +2,7 @@
 //
 // A voucher screen is a VoucherForm, handed to editVoucher. The member says how the voucher is opened, which
 // rules hold, which header areas it has, which dialogs its lines pass through, and its endings: the buttons
-// that leave it, each with its refusals in order, its write and its results. What a member takes, and where
-// it finds it:
+// that leave it, each with its write and its results. What a member takes, and where it finds it:
 // - rules, each by its name (who can be chosen, what follows a value, one line a product, 順番):
 //   header_rules.h
 // - what is lent by the month (rules, plan units, line columns, bringUpToDate): lending.h, units.h; its
@@ -13,14 +12,14 @@
 // - header areas, or their boxes for panels of its own: areas.h
 // - the one line dialog, a LineForm with its panels, pickers and charge: line_dialog.h, charge.h
 // - the cases of its checks, which it puts in its own order: checks.h
-// - its write, a Writing that names its stages, arrival day and own columns, or the steps one by one: save.h
+// - its write, a Writing that names its stages, refusals, days and own columns, or the steps one by one:
+//   save.h
 #pragma once
 #include "header_rules.h"
 #include "platform/forms/screen.h"
 #include "save.h"
 
 class VoucherScreen;
-using Refusals = QList<Case> (*)(const Voucher &);
 using VoucherArea = std::function<QWidget *(VoucherScreen &)>;
 
 struct LineWork {  // a line passes through a dialog
@@ -34,14 +33,12 @@ struct LineWork {  // a line passes through a dialog
 
 struct Ending {  // a button that leaves the voucher
   QString caption;
-  Refusals refusals = nullptr;
-  std::function<void(Transaction &, Voucher &)> write = {};
-  std::function<void()> results = {};  // for the opener, after the commit
-  bool orders = false;                 // its planned days are judged once more
+  std::function<void(Transaction &, Voucher &)> write = {};  // refuses what the voucher lacks
+  std::function<void()> results = {};                        // for the opener, after the commit
+  Refusals refusals = nullptr;                               // of its screen: a button that wasn't pressed
 };
 
-QList<Ending> keepOrOrder(
-    const Writing &, Refusals toKeep, Refusals toOrder);  // "印刷・終了" and "発注・印刷"
+QList<Ending> keepOrOrder(const Writing &);  // "印刷・終了" and "発注・印刷"
 
 // Members stand in the order of the struct; those with a value may be left out.
 struct VoucherForm {
@@ -75,7 +72,7 @@ public:
   QWidget *end = nullptr;  // the button of the first ending
 
   void takeUser(bool (*picker)(QWidget *owner), UserSearch);
-  void judgeDays(bool plannedToo = false) const;
+  void judgeDays() const;  // on which something happened
 
 private:
   Grid *lines = nullptr;

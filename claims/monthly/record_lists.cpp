@@ -203,6 +203,7 @@ bool confirmForGood(Screen &s, const QString &of, const QString &step, const QSt
   return s.confirm(step, of + "の" + step + "を行います。\nこの処理は、取り消すことができません。" + more);
 }
 
+// It asks whether the list that he sees is final. The run itself reads every user anew.
 bool offerStep(QWidget *owner, List checked, const FinalStep &step) {
   checked.printed = false;  // its button stands beside the step's
   Listing s(owner, checked);

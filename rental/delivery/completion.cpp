@@ -142,6 +142,7 @@ void completeRental(Transaction &t, Voucher &v) {
     throw Refused("該当する伝票は、納品完了済みです。");  // by a colleague meanwhile
   v.header.lockAsRead(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
+  refuseAny(deliveryChecks(v));
   confirmDoubt(t, "納品完了", deliveryDoubts(v));
   askWhatIsCharged(t, v);
   refuseConfirmedStart(t, v);

@@ -43,7 +43,7 @@ SCREEN(TRENTARU_KANRIXYOU_FRM) {
       .totals = lentTotals,
       .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
       .tools = {completion, planWarning},
-      .endings = {{.caption = "終了", .refusals = deliveryChecks, .write = completeRental}},
+      .endings = {{.caption = "終了", .write = completeRental}},
   };
   return editVoucher(owner, delivery);
 }

@@ -284,7 +284,8 @@ void CurrentRentals::print() {
 
 void CurrentRentals::close() {
   goToAwaitingOk(*grid, r);
-  r.check();
+  refuseAny(
+      {{r.awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"}});
   save([&](Transaction &t) { r.write(t); });
 }
 }  // namespace

@@ -46,6 +46,17 @@ bool RentedMonth::wasAway() const {
 
 // Its lines
 
+Case endsBeforeItBegins(const Row &line) {
+  const QString end = "RENTARU_SYURIXYOU_DAY";
+  return {line.has(end) && line.day(startDay) > line.day(end),
+      "レンタル終了日が、レンタル開始日の前の日付になっています。", end};
+}
+
+void RentedMonth::checkLines(LineReckoning charge) const {
+  for (const Edited &line : lines.edited()) refuseAny({endsBeforeItBegins(line)});
+  refuseMisfits(lines, terms, charge);
+}
+
 bool RentedMonth::followTerms() {
   const Terms was = std::exchange(terms, termsOf(head.row()));
   follow(lines, was, terms);

@@ -5,6 +5,9 @@
 #include "customers/terms.h"
 #include "decision.h"
 #include "vouchers/line_ok.h"
+#include "vouchers/terms.h"
+
+Case endsBeforeItBegins(const Row &line);
 
 class RentedMonth {
 public:
@@ -43,6 +46,8 @@ protected:
   Terms terms;  // by which the lines are charged
   Stays stays;
   QList<Decision> decisions;
+
+  void checkLines(LineReckoning charge = nullptr) const;  // before the save
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);

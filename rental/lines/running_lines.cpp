@@ -9,6 +9,7 @@
 #include "doors.h"
 #include "ending.h"
 #include "rental/codes.h"
+#include "rented_month.h"
 #include "vouchers/header_rules.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
@@ -97,11 +98,6 @@ static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended
 
 static Case endUnconfirmed(const Row &l) {
   return {!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
-}
-
-static Case endsBeforeItBegins(const Row &l) {
-  return {l.has(endDay) && l.day("RENTARU_KAISIDAY") > l.day(endDay),
-      "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay};
 }
 
 static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(const Row &)> dayRefusals,

@@ -177,7 +177,6 @@ QList<Case> RunningRentals::refusals() const {
       {Need::Coverage,
           "介護保険を利用する場合は、介護認定期間を修正するか、認定区分を申請中に変更してください。"}};
   const QList<Case> first{
-      {awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm, "kakunin"},
       {exceedsPlan(), "単位合計が、計画単位を超えています。単位数を調整してください。"},
       lacks(c, Need::Office, insured),
       lacks(c, Need::CareManager, insured),
@@ -213,7 +212,7 @@ void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    refuseMisfits(lines, terms);
+    checkLines();
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };
   const qint64 served = days.integer("NIXTUSUU");
@@ -278,7 +277,13 @@ void RunningRentals::writeDays(Transaction &t) {
   now.apply(t);
 }
 
+// Of a month that is over only starts can be changed. What else is wrong there waits for its confirmation.
 void RunningRentals::write(Transaction &t) {
+  if (month() == openedIn) check();
+  store(t);
+}
+
+void RunningRentals::store(Transaction &t) {
   hold(t);
   askWhatHePays(t);
   askAboutPickups(t);
@@ -304,7 +309,7 @@ void correctAtOnce(Transaction &t, qint64 HON_CODE, const Parameters &corrected,
   RunningRentals r(HON_CODE, Cycle::read().openMonth());
   const Row before = r.card.row();
   put(r.card, 0, corrected);
-  r.write(t);
+  r.store(t);  // what else is wrong, nobody can change now
   correctKept(t, before, corrected, since);
 }
 
@@ -321,5 +326,5 @@ void correctAtOnce(Transaction &t, qint64 HON_CODE, const QList<WrongRental> &fo
     r.takeLine(i, line[0]);
   }
   r.difference.set("RIYUU", "レンタル単価変更のため");
-  r.write(t);
+  r.store(t);
 }

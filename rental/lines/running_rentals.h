@@ -7,6 +7,8 @@
 #pragma once
 #include "rented_month.h"
 
+struct WrongRental;
+
 class RunningRentals : public RentedMonth {
 public:
   // The card comes with the texts of nameCodes(). A month that is over can still be open: what has begun
@@ -20,10 +22,12 @@ public:
   Row voucherLine(int line) const override;
 
   QString deficiency() const;  // empty where the month can be claimed
-  void check() const;          // refuses what can't be saved
+  void check() const;          // what its save refuses; that a line awaits its OK, only a screen does
   void write(Transaction &);
 
 private:
+  friend void correctAtOnce(Transaction &, qint64, const Parameters &, Month);
+  friend void correctAtOnce(Transaction &, qint64, const QList<WrongRental> &);
   RowSet vouchers{"DEN_MAIN"};
   Row opened;  // the card
   const Month openedIn = Month::current();
@@ -36,6 +40,7 @@ private:
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;
+  void store(Transaction &);
   bool exceedsPlan() const;
   bool isCounted(const Row &line) const;   // among the month's sales
   Yen total(const QString &column) const;  // of what is; never below 0

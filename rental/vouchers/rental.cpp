@@ -51,11 +51,13 @@ static void stamp(Voucher &v, Stage::Code stage) {
   }
 }
 
-const Writing rentalWriting{.stamp = stamp};
+static QList<DayWindow> days() { return rentalDays() << firstRentalDay(); }
+
+const Writing rentalWriting{.stamp = stamp, .toKeep = printChecks, .toOrder = orderChecks, .days = days};
 
 void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t, v, rentalWriting, stage); }
 
-QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting, printChecks, orderChecks); }
+QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting); }
 
 void startWithDelivery(Voucher &v) {
   whenMoved(v.header, "NOUHIN_DAY", [&v, &h = v.header](QDate before) {

@@ -95,8 +95,7 @@ static void firstRentalByStart(Voucher &v) {
 
 SCREEN(Trenhenfrm2) {
   dmdata.dmHAXTUTYU_INSATU_F = AfterSave::Nothing;
-  const Ending saved{"印刷・終了", orderChecks,
-      [](Transaction &t, Voucher &v) { changeOrdered(t, v, rentalWriting); },
+  const Ending saved{"印刷・終了", [](Transaction &t, Voucher &v) { changeOrdered(t, v, rentalWriting); },
       [] { dmdata.dmHAXTUTYU_INSATU_F = AfterSave::OrderAndPrint; }};
   const VoucherForm rental{
       .title = "レンタル発注済変更",
@@ -231,6 +230,6 @@ SCREEN(Trendenwasakujixyofrm) {
   const auto unconfirmed = [](const Voucher &v) -> QList<Case> {
     return {needs(v.header, "confirmation", "削除確認ボタンを押してください")};
   };
-  deletion.endings = {{.caption = "削除", .refusals = unconfirmed, .write = deleteRental}};
+  deletion.endings = {{.caption = "削除", .write = deleteRental, .refusals = unconfirmed}};
   return editVoucher(owner, deletion);
 }

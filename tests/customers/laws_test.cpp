@@ -154,24 +154,26 @@ Deed orders(QDate day, const Fact &said = asItWas) {
               v.header.set(itsColumns.contains(column) ? itsColumns.at(column) : column, value);
             v.rent(300, 3000);
             v.lines.set(0, "HINMEI", "手すり");
+            v.complete();
             committed([&](Transaction &t) { writeRental(t, v, Stage::Ordered); });
           }};
 }
 Deed delivers(QDate day) {
-  return {
-      day, "it comes", [=](qint64 user) {
-        Voucher v;
-        v.open(
-            connection->integer("select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER", {{"USER", user}}));
-        bringUpToDate(v);
-        put(v.header, 0, {{"KANRIXYOU_DAY", day}, {"REN_SYOU_KAISI_DAY", day}, {"RENTARU_KAISIDAY", day}});
-        for (int i = 0; i < v.lines.size(); ++i) {
-          if (!v.lines[i].has("HIYOU_F")) v.lines.set(i, "HIYOU_F", CostClass::Insured);
-          put(v.lines, i, {{"RENTARU_KAISIDAY", day}, {"kakunin", LineOk::Given}});
-          MEISAI_KEISAN(v.lines, i, v.terms.HOKEN_RITU);
-        }
-        committed([&](Transaction &t) { completeRental(t, v); });
-      }};
+  return {day, "it comes", [=](qint64 user) {
+            Voucher v;
+            v.open(connection->integer(
+                "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER", {{"USER", user}}));
+            bringUpToDate(v);
+            put(v.header, 0,
+                {{"KANRIXYOU_DAY", day}, {"REN_SYOU_KAISI_DAY", day}, {"RENTARU_KAISIDAY", day},
+                    {"RENTARU_NISUU", daysLeftInMonth(day)}});
+            for (int i = 0; i < v.lines.size(); ++i) {
+              if (!v.lines[i].has("HIYOU_F")) v.lines.set(i, "HIYOU_F", CostClass::Insured);
+              put(v.lines, i, {{"RENTARU_KAISIDAY", day}, {"kakunin", LineOk::Given}});
+              MEISAI_KEISAN(v.lines, i, v.terms.HOKEN_RITU);
+            }
+            committed([&](Transaction &t) { completeRental(t, v); });
+          }};
 }
 
 QList<Law> ofVouchers(const Fact &a) {

@@ -61,8 +61,14 @@ struct Works : Voucher {
     dmdata.line = line.row();
     takeNewLine();
   }
-  void save(const std::function<void(Transaction &, Voucher &)> &write) {
-    committed([&](Transaction &t) { write(t, *this); });
+  void explainLoss() {
+    if (header.integer("GM_RIEKISA") < 0 && !header.has("SAGAKU_RIYU")) header.set("SAGAKU_RIYU", "見積違い");
+  }
+  void save(const std::function<void(Transaction &, Voucher &)> &write, const QStringList &buttons = {}) {
+    for (int i = 0; i < lines.size(); ++i)
+      if (lines[i].has("kakunin")) lines.set(i, "kakunin", LineOk::Given);
+    explainLoss();
+    committed([&](Transaction &t) { write(t, *this); }, buttons);
   }
 };
 
@@ -114,6 +120,7 @@ std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0) {
     black.add(421, 1, more, 250, TaxClass::None, Cover::Uninsured);
     black.lines.set(int(black.lines.size()) - 1, "KAKUNIN", "OK");  // opened once more
   }
+  black.explainLoss();
   committed([&](Transaction &t) { pair.write(t, black); });
   return {pair.red, black.header.integer("DEN_NO")};
 }
@@ -197,7 +204,7 @@ TEST(Renovation, finishedAfterTheDayOnWhichItWasToBePaidItIsDueAMonthLater) {
     openToFinish(v);
     v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}, {"NYUKIN", "掛売2回"},
         {"SYUKIN_DAY", QDate(2026, 6, 14)}, {"SYUKIN_DAY2", QDate(2026, 7, 5)}});
-    committed([&](Transaction &t) { finishWorks(t, v); }, {pressed});
+    v.save(finishWorks, {pressed});
     EXPECT_EQ(stored("SYUKIN_DAY, SYUKIN_DAY2", "DEN_MAIN", v.header.integer("DEN_NO")), days);
   }
 }
@@ -250,6 +257,7 @@ TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
   operate({press("未使用"), press("使用"), type("実使用数", "1"), tick("保険対象外"), press("閉じる")});
   ASSERT_TRUE(show<TJIXYUTAKU_SYOUHINTZ>(nullptr));
   v.takeChangedLine(0);
+  v.fill({{"SIHARAI_JIXYOUKYOU", "入金完了"}});
   v.save(finishWorks);
   const qint64 works = v.header.integer("DEN_NO");
   EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/88000/128700/91300");
@@ -463,6 +471,7 @@ static void daughterPays() {
 TEST(Renovation, whoTakesOverWhatIsOwedKeepsItHoweverTheCorrectionIsSavedOrDeleted) {
   for (const Yen more : {0, 5000}) {
     freshFirm();
+    Clock::set(testDay);
     const qint64 works = finished();
     closeJune();
     const qint64 black = redAndBlack(works, more).second;
@@ -479,6 +488,7 @@ TEST(Renovation, whoTakesOverWhatIsOwedKeepsItHoweverTheCorrectionIsSavedOrDelet
 TEST(Renovation, whoTakesOverWhatIsOwedWhileItIsCorrectedPaysForTheCorrection) {
   for (const Yen more : {0, 5000}) {
     freshFirm();
+    Clock::set(testDay);
     const qint64 works = finished();
     closeJune();
     Works open(blackVoucherRules, works);
@@ -726,7 +736,10 @@ TEST(Renovation, aCopyIsBuiltAtItsOwnSite) {
   deliverTo(v, Recipient::User);
   v.takeUser(1010);  // he was meant
   EXPECT_EQ(v.header["HAISOU_ADRESS"], v.card["ADDRESS"]);
-  v.fill({{"HAISOU_NAME", "離れ"}});
+  v.fill({{"HAISOU_NAME", "離れ"}, {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", "本人"},
+      {"KOUJI_DAY1", testDay}, {"KOUJI_DAY2", testDay}, {"KANRIXYOU_DAY", testDay},
+      {"KOUJI_HOUHOU", "外注施工"}, {"SYUKIN_F", Collection::InPerson}, {"SEIKYU_F", InvoiceWish::Wanted},
+      {"NYUKIN", "掛売1回"}, {"SYUKIN_DAY", testDay}});
   v.remove(1);
   committed([&](Transaction &t) { writeVoucher(t, v, worksWriting, Stage::Ordered); });
   const qint64 copy = v.header.integer("DEN_NO");
@@ -749,9 +762,9 @@ TEST(Renovation, startsOnTheDayToWhichItsFirstItemIsMovedAndTakesAsLong) {
 
   Works v(changedWorksRules, works);
   reopenSelling(v);
-  EXPECT_NO_THROW(refuseAny(orderedWorksChecks(v)));
+  EXPECT_NO_THROW(refuseAny(worksOrderChecks(v)));
   v.fill({{"KOUJI_DAY2", QDate(2026, 6, 28)}});
-  EXPECT_THROW(refuseAny(orderedWorksChecks(v)), Refused);
+  EXPECT_THROW(refuseAny(worksOrderChecks(v)), Refused);
   v.fill({{"KOUJI_DAY1", QDate(2026, 6, 30)}});
   v.fill({{"KOUJI_DAY1", QDate(2026, 6, 25)}});
   EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 25)) << "on the voucher, too";
@@ -824,6 +837,7 @@ TEST(Renovation, goesOnWhenSomebodyComesAgain) {
   openToFinish(v);
   EXPECT_EQ(v.header.day("KOUJI_DAY1"), QDate(2026, 6, 24));
   EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 28));
+  v.fill({{"SIHARAI_JIXYOUKYOU", "入金完了"}});
   v.save(finishWorks);
   EXPECT_EQ(
       told("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = " + display(works)), "2026/06/24")

@@ -138,7 +138,7 @@ void changeOrdered(qint64 user, const std::function<void(Voucher &)> &what) {
   standing(user);
   reopenSelling(v);
   what(v);
-  refuseAny((works ? orderedWorksChecks : saleOrderChecks)(v));
+  refuseAny((works ? worksOrderChecks : saleOrderChecks)(v));
   committed([&](Transaction &t) {
     if (works)
       changeOrderedWorks(t, v);

@@ -37,11 +37,12 @@ struct Sale : Voucher {
   }
 };
 
-qint64 ordered() {
+qint64 ordered(QDate planned = qMax(endOfJune, Clock::today().addDays(1))) {
   Sale v(newSaleRules);
   startSelling(v, Business::Sale);
   v.takeUser(1001);
   for (const auto &[column, value] : Parameters{{"HOKEN_F", Cover::Insured}, {"GM_SIKIXYU_GEND", 100000},
+           {"NYUKIN", "掛売1回"}, {"NOUHIN_DAY", planned}, {"KANRIXYOU_DAY", planned},
            {"SEIKYU_F", InvoiceWish::Wanted}, {"SYUKIN_F", Collection::InPerson}, {"SYUKIN_DAY", endOfJune}})
     v.header.set(column, value);
   v.add(2, 22000, 13000, TaxClass::Included, Cover::Insured);
@@ -57,6 +58,7 @@ struct Completion : Sale {
     dmdata.dmDEN_NO = DEN_NO;
     reopenSelling(*this);
     header.set("KANRIXYOU_DAY", endOfJune);
+    header.set("SIHARAI_JIXYOUKYOU", "通常指定どうり");
   }
   void save() {
     committed([&](Transaction &t) { completeSale(t, *this); });
@@ -126,6 +128,7 @@ TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
 }
 
 TEST(Sale, thatIsToBePaidBackSendsOutNeitherACollectorNorAnInvoice) {
+  Clock::set(endOfJune);
   const qint64 sale = ordered();
   Completion v(sale);
   v.add(1, -200000, 0, TaxClass::None, Cover::Uninsured);
@@ -135,6 +138,7 @@ TEST(Sale, thatIsToBePaidBackSendsOutNeitherACollectorNorAnInvoice) {
 }
 
 TEST(Sale, isCompletedOnceAndNotInAMonthThatClosedMeanwhile) {
+  Clock::set(endOfJune);
   const qint64 sale = ordered();
   Completion first(sale), second(sale), late(ordered());
   first.save();
@@ -426,8 +430,9 @@ TEST(Sale, isBilledToWhoeverItWasWhenEnterGoesThroughItsBoxes) {
 TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
   Sale v(newSaleRules);
   startSelling(v, Business::Sale);
-  for (const auto &[column, value] :
-      Parameters{{"NAME", "新田 ハル"}, {"MADO_SYAIN", "百瀬 大輔"}, {"MADO_SYAINCODE", 3}})
+  for (const auto &[column, value] : Parameters{{"NAME", "新田 ハル"}, {"MADO_SYAIN", "百瀬 大輔"},
+           {"MADO_SYAINCODE", 3}, {"FURIGANA", "ニツタ"}, {"ADDRESS", "松本市1"}, {"RANKU", "顧客"},
+           {"SNAME", "新田 ハル"}, {"SYUBIN", "1"}, {"SADDRESS", "松本市1"}, {"HOKEN_F", Cover::Uninsured}})
     v.header.set(column, value);
   v.add(1, 1000, 500, TaxClass::None, Cover::Uninsured);
   committed([&](Transaction &t) { writeVoucher(t, v, saleWriting, Stage::Made); });
@@ -435,7 +440,7 @@ TEST(Sale, bringsANewUserToWhoeverLooksAfterHim) {
 }
 
 TEST(Sale, isPlannedAsBeforeWhereItsDeliveryComesBackToItsDay) {
-  dmdata.dmDEN_NO = ordered();
+  dmdata.dmDEN_NO = ordered(Clock::today().addDays(1));
   for (const QString day : {"20260624", "20260702", "20260624"}) {
     operate({type("配送日", day), pickIn("支払方法", "掛売1回"), press("発注・印刷・終了")});
     EXPECT_TRUE(show<Tyohin_henkouZUM_frm>(nullptr) && allDone());

@@ -201,7 +201,7 @@ TEST(VoucherKinds, aSaleIsTypedOnTheOneForm) {
       .lines = {editable({"順番", "JIXYUN_NO"}), {"品名", "HINMEI"}},
       .totals = {},
       .change = {dialog},
-      .endings = keepOrOrder({}, nullptr, nullptr),
+      .endings = keepOrOrder({}),
   };
   operate({choose("品2"), pickIn("保険", "対象外"), reads("50,600"), press("閉じる"),
       cell("品1", "順番", "3"), press("印刷・終了")});

@@ -51,7 +51,11 @@ struct Payers : testing::Test {
     for (const auto rule : newSaleRules) rule(v);
     startSelling(v, Business::Sale);
     v.takeUser(mother);
-    put(v.header, 0, payer);
+    put(v.header, 0,
+        Parameters{{"NYUKIN", "掛売1回"}, {"SYUKIN_F", Collection::InPerson},
+            {"SEIKYU_F", InvoiceWish::Wanted}, {"HOKEN_F", Cover::Uninsured}, {"NOUHIN_DAY", Clock::today()},
+            {"KANRIXYOU_DAY", Clock::today()}, {"SYUKIN_DAY", Clock::today()}} +
+            payer);
     put(v.lines, v.lines.add(),
         {{"SYOHIN_CODE", 301}, {"M_SURIXYOU", 1}, {"M_TANKA", 62000}, {"ZEI_F", TaxClass::None}});
     committed([&](Transaction &t) { writeVoucher(t, v, saleWriting, stage); });

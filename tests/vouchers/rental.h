@@ -26,6 +26,21 @@ struct Rental : Voucher {
     lines.set(i, "TANI2", units);
     return i;
   }
+  // What its order asks for, beside what a test has said
+  void complete() {
+    const QDate today = Clock::today();
+    for (const auto &[column, value] : Parameters{{"FURIGANA", "タナカ"}, {"ADDRESS", "松本市1"},
+             {"RANKU", "顧客"}, {"SEIBETU_F", 1}, {"HIYOU_F", CostClass::SelfPay},
+             {"SEIKATUHOGO_F", Assistance::None}, {"NIN_SINSEI_F", Certification::Certified}, {"KANSEN_F", 1},
+             {"SNAME", "田中"}, {"SYUBIN", "1"}, {"SADDRESS", "松本市1"},
+             {"SIHARAI_F", PaymentWay::Collection}, {"SYUKIN", "20"}, {"HAISOU_NAME", "田中"},
+             {"HAISOU_ADRESS", "松本市1"}, {"NOUHIN_DAY", today}, {"NOHIN_TIME", "AM"},
+             {"RENTARU_KAISIDAY", today}, {"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KIKAN", "全月"},
+             {"RENTARU_NISUU", 1}, {"SYOKAI_TENKENBI", today}, {"TEIKI_TENKENBI", today}})
+      if (isEmpty(header[column])) header.set(column, value);
+    for (int i = 0; i < lines.size(); ++i)
+      if (lines[i].has("kakunin")) lines.set(i, "kakunin", LineOk::Given);
+  }
   // For a full month, as its dialog charges it; without a payer the header's.
   void rent(qint64 units, Yen price, qint64 HIYOU_F = 0) {
     if (!header.integer("RENTARU_KAISI_F")) header.set("RENTARU_KAISI_F", Period::Full);

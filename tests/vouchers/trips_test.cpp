@@ -55,7 +55,10 @@ void rentFrom(QDate day) {
   Voucher v;
   v.open(dmdata.dmDEN_NO);
   beginSwitch(v);
-  put(v.header, 0, {{"NOUHIN_DAY", day}, {"REN_SYOU_KAISI_DAY", day}});
+  put(v.header, 0,
+      {{"NOUHIN_DAY", day}, {"NOHIN_TIME", "AM"}, {"REN_SYOU_KAISI_DAY", day}, {"RENTARU_NISUU", 1},
+          {"RENTARU_KAISI_F", Period::Full}, {"RENTARU_KIKAN", "全月"}, {"SYOKAI_TENKENBI", day},
+          {"TEIKI_TENKENBI", day}});
   for (int i = 0; i < v.lines.size(); ++i) {
     rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
     v.lines.set(i, "kakunin", LineOk::Given);

@@ -191,6 +191,7 @@ TEST(Voucher, hasTheUnitsOfItsCareLevelUnlessOthersWereTyped) {
 TEST(Voucher, ofADiscountAloneWaitsForNoOrder) {
   Rental v(1001);
   v.lines.set(v.addLine(0), "NEBIKI_F", LineKind::Discount);
+  v.complete();
   committed([&](Transaction &t) { writeRental(t, v, Stage::Ordered); });
   EXPECT_EQ(stored("MITUMORI_F", "DEN_MAIN", v.header.integer("DEN_NO")), "12");
 }
@@ -211,6 +212,7 @@ TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {
     v.header.set("NAME", "田中 次郎");
     v.addLine();
     v.addLine();
+    v.complete();
     {
       Transaction failed;
       writeRental(failed, v, Stage::Ordered);
@@ -288,8 +290,10 @@ TEST(Voucher, twoWorkstationsSaveAtOnce) {
   Connection other({connection->row("select MON$DATABASE_NAME from MON$DATABASE").text("MON$DATABASE_NAME")});
   Rental here(1001), there(1002);
   EXPECT_NE(here.header["DEN_NO"], there.header["DEN_NO"]);
-  for (Rental *v : {&here, &there})
+  for (Rental *v : {&here, &there}) {
     for (int i = 0; i < 3; ++i) v->addLine();
+    v->complete();
+  }
   Transaction a, b(other);
   writeRental(a, here, Stage::Ordered);
   writeRental(b, there, Stage::Ordered);

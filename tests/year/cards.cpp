@@ -200,9 +200,8 @@ static void registerUser(Year &y) {
           {"KAIGONINTEI_DAY2", QDate(2040, 3, 31)}, {"HIYOU_F", CostClass::Insured},
           {"SEIKATUHOGO_F", Assistance::None}, {"KEAPLAN_SAKUSEI_F", 1}, {"SIHARA_F", PaymentWay::Collection},
           {"SYUKIN", "20"}, {"SNAME", name}, {"SYUBIN", "3900303"}, {"SADDRESS", "長野県松本市浅間温泉"}});
-  finishRegistration(card);
   y.say(user);
-  y.save([&](Transaction &t) { card.apply(t); });
+  y.save([&](Transaction &t) { saveCard(t, card); });
   y.users << user;
   noteCare(y, user);
   startRental(y, user);

@@ -44,7 +44,22 @@ int addProduct(Voucher &v, const Row &product) {
   return i;
 }
 
+// Another month has no period yet.
+static void choosePeriod(Voucher &v) {
+  if (v.header.integer("KENMEI_F") == Business::Rental && !v.header.has("RENTARU_KAISI_F"))
+    v.header.set("RENTARU_KAISI_F", Period::Full);
+}
+
+// An old estimate is planned anew.
+static void planAnew(Voucher &v, const Writing &how) {
+  for (const DayWindow &w : how.days())
+    if (std::ranges::any_of(w.refusals(v.header[w.column]), &Case::holds))
+      v.header.set(w.column, Clock::today());
+  choosePeriod(v);
+}
+
 void order(Year &y, Voucher &v, const Writing &how, QList<Case> (*checks)(const Voucher &)) {
+  planAnew(v, how);
   refuseAny(checks(v));
   y.save([&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
   decideOrder(y, v.header.integer("DEN_NO"));
@@ -239,15 +254,14 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   if (y.oneIn(4)) v.header.set("NOUHIN_DAY", today.addDays(-y.roll(0, 8)));
   if (y.oneIn(4) || planned < from || planned > to)
     v.header.set("REN_SYOU_KAISI_DAY", qBound(from, start, to));
-  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", Period::Full);  // for another month
+  choosePeriod(v);
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.set(i, "RENTARU_KAISIDAY", qBound(from, v.lines[i].day("RENTARU_KAISIDAY"), to));
     openLine(v, i);
     v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
-    v.lines.set(i, "kakunin", LineOk::Given);
   }
-  refuseAny(completionDays(v));
+  for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "kakunin", LineOk::Given);
   const qint64 user = v.header.integer("HON_CODE");
   QStringList replaced;
   y.save(
@@ -304,6 +318,7 @@ static void moveDelivery(Year &y) {
   openOrdered(y, v);
   v.header.set("NOUHIN_DAY", y.anotherDay(v.header.integer("DEN_NO"), v.header.day("NOUHIN_DAY")));
   y.say("to", v.header["NOUHIN_DAY"]);
+  choosePeriod(v);
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
 
@@ -364,7 +379,7 @@ static void addToOrder(Year &y) {
   Voucher v;
   openOrdered(y, v);
   addLent(y, v);
-  refuseAny(orderChecks(v));
+  choosePeriod(v);
   y.save([&](Transaction &t) { writeAndTellSuppliers(t, v, rentalWriting); });
 }
 

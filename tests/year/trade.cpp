@@ -165,7 +165,7 @@ static void changeOrdered(Year &y) {
     addSold(y, v, works);
     y.say("one more");
   }
-  refuseAny((works ? orderedWorksChecks : saleOrderChecks)(v));
+  refuseAny((works ? worksOrderChecks : saleOrderChecks)(v));
   y.save([&](Transaction &t) {
     if (works)
       changeOrderedWorks(t, v);

@@ -407,6 +407,8 @@ TEST_F(Completion, leavesTheCardsOwnValuesAlone) {
     for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay}) rule(v);
     v.open(dmdata.dmDEN_NO);
     bringUpToDate(v);
+    v.header.set("KANRIXYOU_DAY", Clock::today());
+    for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "kakunin", LineOk::Given);
     Transaction t;
     completeRental(t, v);
     const Row after = t.row("select * from HON_MASTER where HON_CODE = :USER", given);

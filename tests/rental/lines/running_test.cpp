@@ -335,6 +335,7 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
     RunningRentals r(user);
     r.lines.set(0, changed, value);
     MEISAI_KEISAN(r.lines, 0, 90);
+    r.difference.set("RIYUU", "その他");
     Transaction t;
     r.write(t);
     t.commit();
