@@ -17,11 +17,12 @@ static bool isCharged(const Row &l) {
   return l.integer("M_KINGAKU") > 0 && l.integer("RENTARU_KIKAN_F") != Period::NoCharge;  // no discount
 }
 
-// In the month of its end, which may follow the one that is open
-static bool isInFull(const Row &l, Month open) {
-  const bool endsLater = Month(l.day(endDay)) > open;
-  return isCharged(l) && l.integer(endsLater ? periodOfEnd : "RENTARU_KIKAN_F") <= Period::Full &&
-         l.integer("HIWARI_F") != Proration::ByDay;
+// In the month of its end somebody has agreed on less, for it alone or with that end. Half a month for a stay
+// says nothing of the exchange.
+static bool isReduced(const Row &l, bool endsLater) {
+  const qint64 alone = endsLater ? qint64(Period::Full) : ownPeriod(l);
+  return qMax(std::abs(alone), std::abs(l.integer(periodOfEnd))) > Period::Full ||
+         l.integer("HIWARI_F") == Proration::ByDay;
 }
 
 static bool replaces(const Row &come, const Row &gone) {
@@ -36,7 +37,8 @@ void askAboutExchanges(Transaction &t, RowSet &lines, const Keep &isNew, qint64 
   const Month open = Cycle::read().openMonth();
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
-    if (!hasEnded(gone) || !isInFull(gone, open)) continue;
+    const bool endsLater = Month(gone.day(endDay)) > open;  // than the month that its charge is for
+    if (!hasEnded(gone) || !isCharged(gone) || isReduced(gone, endsLater)) continue;
     QStringList instead;
     bool isKnown = true;
     for (const Row &come : lines.all())
@@ -45,13 +47,15 @@ void askAboutExchanges(Transaction &t, RowSet &lines, const Keep &isNew, qint64 
         isKnown &= !isNew(gone) && !isNew(come);
       }
     const QString month = QString("%1月分").arg(gone.day(endDay).month());
-    if (isKnown || t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "は、" + month +
-                              "が全月分の請求です。\n同じサービスの" + instead.join("と") + "も、" + month +
-                              "から請求します。\n\n両方を請求しますか。",
-                       "両方を請求", "新しい商品だけ請求", true))
+    if (isKnown ||
+        t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "は、" + month + "が" +
+                   chargedPeriods.text(endsLater ? qint64(Period::Full) : gone.integer("RENTARU_KIKAN_F")) +
+                   "分の請求です。\n同じサービスの" + instead.join("と") + "も、" + month +
+                   "から請求します。\n\n両方を請求しますか。",
+            "両方を請求", "新しい商品だけ請求", true))
       continue;
     lines.set(i, periodOfEnd, Period::NoCharge);
-    if (Month(gone.day(endDay)) <= open) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
 }
 

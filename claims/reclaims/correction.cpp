@@ -462,12 +462,12 @@ Stays RecordCorrection::knownStays() const {
   return stays + later;
 }
 
-// What was away all month is missing from its record, until he is known to have been home. What stands on a
-// temporary voucher, the person chooses.
-void RecordCorrection::addReturned(const Stays &before) {
-  if (record.integer("SAI_GEN_F") == Correction::Temporary) return;
+// What was away all month is missing from its record, until he is known to have been home. Its price then, or
+// a half month, only a person knows. What stands on a temporary voucher, he chooses.
+QString RecordCorrection::addReturned(const Stays &before) {
+  if (record.integer("SAI_GEN_F") == Correction::Temporary) return {};
   const qint64 typed = typedDays();
-  const int were = lines.size();
+  QStringList goods;
   const Terms today = termsOf(openedCard);  // by which the rental is charged
   for (const Row &rented : connection->rows(
            "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
@@ -487,18 +487,22 @@ void RecordCorrection::addReturned(const Stays &before) {
       lines.copy(line, rented, sameNames("KOBETU_KIKAN_F SYURIXYOU_KIKAN_F"));
     else
       lines.set(line, "RENTARU_KIKAN_F", Period::Full);  // it has that of a later month
+    goods << rented.text("HINMEI");
   }
-  if (lines.size() > were) countDays(typed);
+  if (goods.isEmpty()) return {};
+  countDays(typed);
+  return "休止中だった商品を、追加しました（" + goods.join("、") + "）。\n単価と請求期間が、" +
+         month().text() + "分として正しいか、確認してください。";
 }
 
 void RecordCorrection::decide(Decision d) {
   const Stays before = stays;
   take(d, knownStays());
-  if (d.what != Decision::End) addReturned(before);
+  QStringList notes;
+  if (d.what != Decision::End) notes << addReturned(before);
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  QStringList notes;
   if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
   if (d.what == Decision::Suspend && reachesRentals()) notes << visitsWhileAway(knownStays());
   if (d.what == Decision::End && reachesRentals()) notes << undelivered(d.what) << billedToTheDead(d);

@@ -109,7 +109,7 @@ private:
   void showPickups();
   void readStays();
   Stays knownStays() const;
-  void addReturned(const Stays &before);
+  QString addReturned(const Stays &before);
   void startTemporary();
   void loadVerdict(qint64 decisionLine);
   void bindTerms();

@@ -191,6 +191,7 @@ void endWithOthers(Transaction &t, const Row &voucher) {
       given + Parameters{{"END", other[endDay]}});
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
+    lines.set(i, "KOBETU_KIKAN_F", ownPeriod(lines[i]));  // stands, should that end be taken back
     for (const QString &column : ending + QStringList{periodOfEnd}) lines.set(i, column, other[column]);
     ended << lines[i].integer("NO_ID");
   }

@@ -43,9 +43,9 @@ static Leaving meaningWithin(const Stay &its, const Stay &begun, Month of, const
   if (sameReason && its.isOver() && !its.isSupposed && (isOlder || sameDay))
     return wasNeverBack(its, begun, asks) ? Leaving::NeverBack : Leaving::AsItsDayTells;
   const bool dayTells = sameDay || (isOlder ? begun.left == of.first() : sameReason);
-  if (dayTells && !isOlder && !sameDay && !its.isOver())
-    return isCorrected(its, begun, asks) ? Leaving::AsItsDayTells : Leaving::Again;
-  return !dayTells && hasLastedOn(its, begun, asks) ? Leaving::LastsOn : Leaving::AsItsDayTells;
+  if (!dayTells && hasLastedOn(its, begun, asks)) return Leaving::LastsOn;
+  const bool isOpen = !isOlder && !sameDay && !its.isOver();
+  return isOpen && !isCorrected(its, begun, asks) ? Leaving::Again : Leaving::AsItsDayTells;
 }
 
 static bool hasBegunThen(const Stay &next, const Stay &begun, Month of, const Asks &asks) {

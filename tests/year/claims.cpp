@@ -165,8 +165,8 @@ static void decideForLastMonth(Year &y, bool corrects) {
   const qint64 user = c.record.integer("HON_CODE");
   const Month m = c.month();
   QList<std::pair<Decision, bool>> decided;
-  bool agreed = false;
-  c.asks = [&](auto &&...) { return agreed = answer(y); };
+  std::optional<bool> agreed;
+  c.asks = [&](auto &&...) { return answer(y, agreed); };
   for (int n = y.oneIn(3) ? 2 : 1; n; --n) {
     Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::Resume, Decision::End}),
         .day = m.first().addDays(y.roll(0, m.days() - 1))};
@@ -181,7 +181,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
     d = decisionTaken(d.what, dmdata.line);
     d.of = m;
     d.neverHome = wasNeverHome(c);
-    decided << std::pair(d, std::exchange(agreed, false));
+    decided << std::pair(d, std::exchange(agreed, {}).value_or(false));
   }
   storeCharges(y, c);
   for (const auto &[d, agreed] : decided) noteDecision(y, user, d, agreed);

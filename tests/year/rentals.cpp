@@ -234,7 +234,7 @@ static void noteReplaced(Year &y, qint64 user, const QStringList &questions) {
     const QString itself = display(line.ended) + "に終了する「" + l.text("HINMEI") + "」（" +
                            display(price + (line.taxOnTop * price).rounded(), Look::Amount) + "円）";
     const auto isAbout = [&](const QString &question) { return question.startsWith(itself); };
-    if (!line.ended.isValid() || line.due(m) != Period::Full || std::ranges::none_of(questions, isAbout))
+    if (!line.ended.isValid() || line.due(m) == Period::NoCharge || std::ranges::none_of(questions, isAbout))
       continue;
     line.withEnd[m] = Period::NoCharge;
     line.chosen[m] = agreedPeriod(line, m);
@@ -536,11 +536,12 @@ static void store(Year &y, RunningRentals &r) {
     if (card["SNAME"] != card.was["SNAME"]) y.noted.billed[card.integer("HON_CODE")] = card.text("SNAME");
 }
 
-bool answer(Year &y) {
-  const bool agreed = y.oneIn(2);
-  y.say(agreed ? "he was never home" : "he was home");
-  Year::happened.add(agreed ? "(a stay has lasted on)" : "(a stay was another)", 1);
-  return agreed;
+bool answer(Year &y, std::optional<bool> &agreed) {
+  if (agreed == false) return false;  // he was home in between: that holds for the next question, too
+  agreed = y.oneIn(2);
+  y.say(*agreed ? "he was never home" : "he was home");
+  Year::happened.add(*agreed ? "(a stay has lasted on)" : "(a stay was another)", 1);
+  return *agreed;
 }
 
 QString reasonFor(Decision::What what) { return QStringList{"入院", "", "転居"}[what]; }
@@ -585,8 +586,8 @@ QList<Step> entered(const Decision &d) {
 
 static void decide(Year &y, qint64 user, Decision d) {
   RunningRentals r(user);
-  bool agreed = false;
-  r.asks = [&](auto &&...) { return agreed = answer(y); };
+  std::optional<bool> agreed;
+  r.asks = [&](auto &&...) { return answer(y, agreed); };
   d.of = r.month();
   const Value counted = r.daysAfter(d);
   if (d.what == Decision::Resume && d.period == Period::NoCharge) d.period = Period::Full;  // isn't offered
@@ -599,7 +600,7 @@ static void decide(Year &y, qint64 user, Decision d) {
   d.of = r.month();
   d.neverHome = wasNeverHome(r);
   store(y, r);
-  noteDecision(y, user, d, agreed);
+  noteDecision(y, user, d, agreed.value_or(false));
   if (counted != Value(d.days)) typeDays(y, user, d.days);
 }
 

@@ -221,7 +221,7 @@ QList<Step> typeFigures(qint64 units, Yen price, Yen cost);  // in a line's dial
 QList<Step> entered(const Decision &);                       // in its dialog, but for its last buttons
 Decision correctionOfStay(Year &, qint64 user, Month);
 bool wasNeverHome(const RentedMonth &);
-bool answer(Year &);  // to what a suspension means
+bool answer(Year &, std::optional<bool> &agreed);  // to what a suspension means
 void noteDecision(Year &, qint64 user, const Decision &, bool agreed = false);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back
 Rate rateOf(const Row &line);

@@ -65,6 +65,20 @@ TEST_F(Exchange, isChargedTwiceUnlessWhoeverDeliversTheNewGoodsSaysOtherwise) {
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
 }
 
+TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {
+  RunningRentals r(oneUser::user);
+  r.decide({.what = Decision::Suspend, .day = {2026, 6, 11}, .period = Period::Half, .days = 10});
+  for (int i = 0; i < r.lines.size(); ++i) {
+    r.lines.set(i, "kakunin", LineOk::Given);
+    MEISAI_KEISAN(r.lines, i, 90);
+  }
+  answering(both, [&](Transaction &t) { r.write(t); });
+  end(both);
+  EXPECT_EQ(oneUser::stored(charged), "3000 750");
+  deliver(one);
+  EXPECT_EQ(oneUser::stored(charged), "0 750");
+}
+
 TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   end(both, {2026, 7, 2});
   tableComes("2026-07-02");

@@ -74,7 +74,7 @@ bool isAway(const Facts &facts, QDate first, QDate last, const Facts &notBack = 
   };
   for (QDate day = first; day <= last; day = day.addDays(1))
     if (!on(day)) return false;
-  return true;
+  return first <= last;
 }
 
 struct Truth {
@@ -142,13 +142,13 @@ struct Desk {
     return *record;
   }
 
-  void decide(Decision::What what, QDate day, Choice typed = {}) {
+  void decide(Decision::What what, QDate day, Choice typed = {}, const QString &reason = "入院") {
     const Month month = rentals().month();
     Decision d{.what = what,
         .day = day,
         .period = typed.period ? typed.period : truth.period(month, All, month.last()),
         .days = 1,
-        .reason = what == End ? "転居" : "入院",
+        .reason = what == End ? "転居" : reason,
         .pickupDay = july(20),
         .of = month};
     if (what == End && running && isAway(truth.facts, month.first(), day.addDays(-1), truth.notBack))
@@ -212,14 +212,15 @@ qint64 otherThan(qint64 period) { return period == Period::Full ? Period::Half :
 QString inWords(qint64 period) { return period == Period::Full ? "" : ", " + chargedPeriods.text(period); }
 
 Fact stay(QDate left, QDate back, qint64 period = Period::Full) {
-  const Entry leaves{left, decided(Away, left)}, returns{back, decided(Back, back)};
+  const QDate known = back > endOfJune ? qMax(back, july(4)) : back;  // once June is confirmed
+  const Entry leaves{left, decided(Away, left)}, returns{known, decided(Back, back)};
   Fact f{"away since " + said(left) + (back.isValid() ? " until " + said(back) : "") + inWords(period),
       Fact::Stays, All, left, back, period, {leaves}};
   f.slips = {{"another day", {{left, decided(Away, left.addDays(-1))}}, {leaves}},
       {"another period", {{left, decided(Away, left, {otherThan(period)})}}, {leaves}}};
   f.takeBack = {{left, decided(Back, left)}};
   const bool isOfJune = Month(left) == Month(endOfJune);
-  if (isOfJune && !(back <= endOfJune && back.isValid()))
+  if (isOfJune && (!back.isValid() || back > july(4)))
     f.slips << Slip{"a day of July", {{july(4), decided(Away, july(4))}}, {leaves}, true};
   if (!back.isValid()) return f;
   f.typing << returns;
@@ -227,7 +228,7 @@ Fact stay(QDate left, QDate back, qint64 period = Period::Full) {
   if (isOfJune && back <= endOfJune)
     f.slips << Slip{"a return in July", {leaves, {july(5), decided(Back, july(5))}}, {returns}, true};
   f.slips[1].right << returns;
-  f.slips << Slip{"another return", {leaves, {back, decided(Back, back.addDays(1))}}, {returns}};
+  f.slips << Slip{"another return", {leaves, {known, decided(Back, back.addDays(1))}}, {returns}};
   if (Month(left) == Month(back))
     f.slips << Slip{"the days known already",
         {{left, decided(Away, left, {0, Month(left).days() - int(left.daysTo(back)) - 1})}, returns}, {}};
@@ -241,6 +242,15 @@ Fact stayedSinceMay(QDate back) {
   f.slips = {};
   f.takeBack = {};
   if (back.isValid()) f.slips = {{"another return", {{back, decided(Back, back.addDays(2))}}, f.typing}};
+  return f;
+}
+
+// From hospital to a short stay
+Fact isMoved(QDate left, QDate moved, QDate back) {
+  Fact f = stay(left, back);
+  f.name += ", moved on " + said(moved);
+  f.slips = {};
+  f.typing.insert(1, Entry{moved, [=](Desk &d) { d.decide(Away, moved, {}, "短期入所"); }});
   return f;
 }
 
@@ -259,9 +269,10 @@ Fact oneEnds(Goods goods, QDate day, qint64 period) {
     };
   };
   const QList<Entry> right{{day, ends(day)}};
+  const QDate another = day.addDays(day == endOfJune ? -2 : 2);
   return {QString(goods == Wheelchair ? "wheelchair" : "cushion") + " ends on " + said(day) + inWords(period),
       Fact::Ends, goods, day, day, period, right,
-      {{"another day", {{day, ends(day.addDays(2))}}, right},
+      {{"another day", {{day, ends(another)}}, right},
           {"another period", {{day, ends(day, otherThan(period))}}, right},
           {"a day of July", {{july(5), ends(july(5))}}, right, true}},
       {{day, [=](Desk &d) {
@@ -313,12 +324,13 @@ Fact endsByTheDay(QDate day) {  // with the figures of its days
 
 Fact allEnd(QDate day, qint64 period) {
   const QList<Entry> right{{day, decided(End, day)}};
+  const QDate another = day.addDays(day == endOfJune ? -2 : 2);
   const auto takeBack = [=](Desk &d) {
     for (int i = 0; i < d.rentals().lines.size(); ++i)
       if (d.rentals().lines[i].day("RENTARU_SYURIXYOU_DAY") == day) d.changeLine(i, {press("終了取消")});
   };
   return {"all end on " + said(day) + inWords(period), Fact::Ends, All, day, day, period, right,
-      {{"another day", {{day, decided(End, day.addDays(2))}}, right},
+      {{"another day", {{day, decided(End, another)}}, right},
           {"another period", {{day, decided(End, day, {otherThan(period)})}}, right},
           {"a day of July", {{july(5), decided(End, july(5))}}, right, true}},
       {{day, takeBack}}};
@@ -372,11 +384,13 @@ Fact servedLess(QDate day) {
 
 constexpr qint64 ofWalker = 1'000'000;  // its voucher's number has this more than its user's
 
-void deliver(qint64 user, const Truth &truth, QDate start) {
+void deliver(qint64 user, const Truth &truth, QDate start, qint64 period) {
   Voucher v;
   for (const auto rule : deliveryRules) rule(v);
   openDelivery(v, user + ofWalker);
   v.header.set("REN_SYOU_KAISI_DAY", start);
+  v.header.set("RENTARU_KAISI_F", period);
+  v.lines.set(0, "RENTARU_KIKAN_F", period);
   MEISAI_KEISAN(v.lines, 0, v.terms.HOKEN_RITU);
   v.lines.set(0, "kakunin", LineOk::Given);
   refuseAny(completionDays(v));
@@ -385,13 +399,13 @@ void deliver(qint64 user, const Truth &truth, QDate start) {
     completeRental(t, v);
   });
 }
-Fact walkerComes(QDate day) {
-  const auto since = [](QDate start) {
-    return [=](qint64 user, const Truth &truth) { deliver(user, truth, start); };
+Fact walkerComes(QDate day, qint64 period = Period::Full) {
+  const auto since = [=](QDate start) {
+    return [=](qint64 user, const Truth &truth) { deliver(user, truth, start, period); };
   };
   const Entry correction{
       day, [=](Desk &d) { d.change(Walker, {type("レンタル開始日", day.toString("yyyyMMdd"))}); }};
-  return {"walker comes on " + said(day), Fact::Comes, Walker, day, day, Period::Full,
+  return {"walker comes on " + said(day) + inWords(period), Fact::Comes, Walker, day, day, period,
       {{day, {}, since(day)}}, {{"another start", {{day, {}, since(day.addDays(-2))}}, {correction}}}};
 }
 
@@ -404,7 +418,9 @@ const QList<Fact> facts{walkerComes(june(13)), stayedSinceMay(june(5)), stayedSi
     allEnd(june(10), Period::Half), allEnd(june(2), Period::NoCharge), costsLess(june(1)), halfMonth(june(5)),
     servedLess(june(15)), shareIs80(june(14)), paysAlone(june(16)), endsAndIsFetched(june(17), june(19)),
     endsAndIsPutOff(june(18)), stay(july(4), july(8)), stay(july(5), {}, Period::Half),
-    oneEnds(Wheelchair, july(10), Period::Half), allEnd(july(9), Period::Full), costsLess(july(4))};
+    oneEnds(Wheelchair, july(10), Period::Half), allEnd(july(9), Period::Full), costsLess(july(4)),
+    walkerComes(june(21), Period::Half), isMoved(june(12), june(16), june(20)), stay(june(30), july(1)),
+    oneEnds(Cushion, june(30), Period::Full), allEnd(june(30), Period::Full), allEnd(june(1), Period::Half)};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
@@ -742,6 +758,6 @@ TEST_F(RentalLaws, holdForThree) {
       for (const Fact &c : facts)
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
   judge("rentals in threes", all,
-      {{"What June would have cost is forgotten where he seemed to be away all of it.",
+      {{"What June would have cost is forgotten where he seemed to be away all of it: he is told to look.",
           "(half in June|since 4 Jul)[^\\n]*7/12 「away since 20 May"}});
 }

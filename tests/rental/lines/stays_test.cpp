@@ -51,7 +51,7 @@ void decide(RentedMonth &r, Decision::What what, QDate day, Period::Code period,
       .of = r.month()};
   d.days = period == Period::NoCharge ? 0 : std::get<qint64>(r.daysAfter(d));
   r.decide(d);
-  EXPECT_EQ(asked, expected.has_value());
+  EXPECT_EQ(asked > 0, expected.has_value());
 }
 
 void thisMonth(const std::function<void(RunningRentals &)> &change) {
@@ -297,6 +297,14 @@ const Life lives[]{
           now(Away, {2026, 6, 20}, Period::Full, "短期入所");
         },
         6, "7500 2"},
+    {"in a short stay now, and nobody had noted that he was home",
+        [] {
+          now(Away, {2026, 6, 3});
+          agrees = false;
+          now(Away, {2026, 6, 20}, Period::Full, "短期入所");
+          now(Back, {2026, 6, 8});
+        },
+        6, "7500 13"},
     {"his first day and the reason were wrong",
         [] {
           awayFrom3To8June();
