@@ -44,9 +44,12 @@ static Rows openBill(Transaction &t, const Value &HON_CODE) {
                     .arg(debitDay),
       {{"USER", HON_CODE}, {"F", Month(Cycle::read().closedUntil()).first()}});
 }
+// The bank may be drawing an older part by a request of its own.
 static QString named(const Row &bill) {
-  return Month(int(bill.integer("M_NEN")), int(bill.integer("M_TUKI"))).text() + "請求分のレンタル料（残り " +
-         display(bill["M_SEIKYUZAN"], Look::Amount) + "円）";
+  const bool isDrawn = bill.integer("HIKIOTOSI_GAKU");
+  return Month(int(bill.integer("M_NEN")), int(bill.integer("M_TUKI"))).text() + "請求分のレンタル料（" +
+         (isDrawn ? "引落額 " : "残り ") +
+         display(bill[isDrawn ? "HIKIOTOSI_GAKU" : "M_SEIKYUZAN"], Look::Amount) + "円）";
 }
 
 static bool takesOverBill(Transaction &t, const Row &before, const Row &now) {

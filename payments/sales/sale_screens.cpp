@@ -33,7 +33,7 @@ const Search byVoucher{.caption = "伝票番号",
 
 QList<Field> lastPayment(const QString &discount, const QString &offset, const QString &total) {
   return {{total, "LAST_M_NYUKINGOUKEI", 10, Look::Total}, {"入金番号", "LAST_NYUDEN_NO", 8},
-      {"入金額", "LAST_M_NYUKINGAKU", 9, Look::Amount}, {discount, "LAST_M_SYUKINNEBIKI", 7, Look::Amount},
+      {"入金額", "LAST_M_NYUKINGAKU", 10, Look::Amount}, {discount, "LAST_M_SYUKINNEBIKI", 7, Look::Amount},
       {offset, "LAST_M_SYUKINNSOUSAI", 7, Look::Amount}};
 }
 

@@ -555,8 +555,9 @@ TEST_F(Due, anOpenBillGoesToTheNextPayerIfAPersonSaysSo) {
   committed([](Transaction &t) { requestDebits(t, july); });
   EXPECT_EQ(payer("孫"), "長女 長女");
   EXPECT_TRUE(told.contains("「長女」の分として、銀行に引落を依頼済みです"));
+  run("update RIYOU_SEIKYUWORK set HIKIOTOSI_GAKU = 700 where M_TUKI = 7");  // and June's rest apart
   payer("孫", {}, {{"SIHARA_F", PaymentWay::Collection}});
-  EXPECT_TRUE(told.contains("口座から引き落とされます"));
+  EXPECT_TRUE(told.contains("（引落額 700円）は、銀行への依頼が済んでいるため"));
 }
 
 // He owes 1,000 yen of July's bill when half of May is charged after all, and July is built before his day.
