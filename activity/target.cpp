@@ -32,6 +32,13 @@ void handConcerned(const Concerned &c) {
 
 static const QString kinds = "select HOUMON_CODE, HOUMON_BUNRUI from NIPOU_HOUMON_T order by HOUMON_CODE";
 
+QList<qint64> usersIn(const QList<Row> &rows) {
+  QList<qint64> all;
+  for (const Row &r : rows)
+    if (r.integer("TAISXYOU_CODE") == Target::User) all << r.integer("CODE");
+  return all;
+}
+
 bool hasCards(qint64 kind) { return kind >= Target::User && kind <= Target::CareManager; }
 Choices targetKinds() { return choices(kinds); }
 

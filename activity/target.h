@@ -18,6 +18,8 @@ Concerned concerned(const Row &);
 void handConcerned(
     const Concerned &);  // dmTAISXYOU_CODE, dmHON_CODE, dmHON_NAME, dmHIHOKENNNO, dmSYAIN, dmSYAINCODE
 
+QList<qint64> usersIn(const QList<Row> &);  // those whom schedule items or a report's lines are about
+
 bool hasCards(qint64 kind);  // users, offices and care managers
 Choices targetKinds();
 Choices actionNames(qint64 kind = 0);  // those of one target kind, or all

@@ -61,15 +61,18 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
 static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &now) {
   QString orders;
   for (const Row &order : t.rows(R"(
-           select O.SIIRESAKI_NAME, O.HINMEI, O.NYUKA_YO_DAY
+           select O.SIIRESAKI_NAME, O.HINMEI, iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) COMES
            from HAXTUTIXYU_ZUMI O join DEN_MAIN M on M.DEN_NO = O.DEN_NO
+             join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO + 0 and Y.C_F = :DELIVERY
            where M.HON_CODE = :USER and M.KANRIXYOU_F = :OPEN and M.KENMEI_F <> :WORKS
-             and O.H_ADRESS = :FORMER and O.NYUKA_YO_DAY > :TODAY
+             and O.H_ADRESS = :FORMER
+             and iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) >= :TODAY
            order by O.SIIRE_CODE, O.NO_ID)",
            {{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"WORKS", Business::Renovation},
-               {"FORMER", before["ADDRESS"]}}))
-    orders += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" +
-              display(order["NYUKA_YO_DAY"]);
+               {"FORMER", before["ADDRESS"]}, {"HIMSELF", Shipping::FromSupplier},
+               {"DELIVERY", Trip::Delivery}}))
+    orders +=
+        "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" + display(order["COMES"]);
   if (!orders.isEmpty())
     t.tell(
         "利用者の住所が変わります。次の商品は、前の住所で発注済みです。\n"

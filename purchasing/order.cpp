@@ -31,7 +31,7 @@ bool missesDelivery(const Row &line, QDate neededOn) {
 }
 
 QString supplierToTell(Row line, QDate before, QDate now) {
-  if (before > Clock::today() && missesDelivery(line, before))
+  if (before >= Clock::today() && missesDelivery(line, before))
     line.set("NYUKA_YO_DAY", before);  // he has been asked for that day since
   const QDate arrival = line.day("NYUKA_YO_DAY"), today = Clock::today();
   const bool hasCome = now < today || (now == today && arrival <= today),  // that day is when it came
@@ -118,8 +118,11 @@ static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &befo
   return all.isEmpty() ? all : fetchedThatDay + all;
 }
 
+// On the day for which he was asked last
 static bool isStillToCome(const Row &order) {
-  return order.integer("H_F") == Ordering::Ordered && order.day("NYUKA_YO_DAY") > Clock::today();
+  const QDate trip = order.day("YOTEI_DAY");
+  return order.integer("H_F") == Ordering::Ordered &&
+         (missesDelivery(order, trip) ? trip : order.day("NYUKA_YO_DAY")) >= Clock::today();
 }
 
 static void tell(const Voucher &v, QStringList all) {

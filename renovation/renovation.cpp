@@ -17,24 +17,30 @@
 // Rules
 
 static void completedWhenWorksEnd(Voucher &v) {
-  v.header.rule("KOUJI_DAY2", [&h = v.header] {
-    if (h.has("KOUJI_DAY2") && !h.has("KANRIXYOU_DAY")) h.set("KANRIXYOU_DAY", h["KOUJI_DAY2"]);
+  whenMoved(v.header, "KOUJI_DAY2", [&h = v.header](QDate before) {
+    if (h.has("KOUJI_DAY2") && (!h.has("KANRIXYOU_DAY") || h.day("KANRIXYOU_DAY") == before))
+      h.set("KANRIXYOU_DAY", h["KOUJI_DAY2"]);
   });
 }
 
-// An end that was typed since stands, unless that would be before the start.
-static bool takeAsLongAsPlanned(const Row &h, QDate start, const QList<Edited> &read) {
-  const auto length = [](const Row &works, QDate from) { return from.daysTo(works.day("KOUJI_DAY2")); };
-  return length(h, start) == 0 || length(h, h.day("KOUJI_DAY1")) < 0 ||
-         (!read.isEmpty() && length(h, start) == length(read[0].was, read[0].was.day("KOUJI_DAY1")));
+// For how long after this start they were planned: an item that was put off has moved the end alone. None
+// where another end was typed since.
+static std::optional<qint64> plannedLength(const Record &h, QDate start) {
+  const qint64 length = start.daysTo(h.day("KOUJI_DAY2"));
+  const QList<Edited> read = h.edited();
+  if (!read.isEmpty() && length == read[0].was.day("KOUJI_DAY1").daysTo(read[0].was.day("KOUJI_DAY2")))
+    return h.has("KOUJI_NISUU") ? h.integer("KOUJI_NISUU") : length;
+  if (length == 0 || (h.has("KOUJI_NISUU") && length == h.integer("KOUJI_NISUU"))) return length;
+  return {};
 }
 
 void endMovesWithStart(Voucher &v) {
   whenMoved(v.header, "KOUJI_DAY1", [&h = v.header](QDate before) {
     if (!before.isValid() || !h.has("KOUJI_DAY1")) return;
     const QDate start = h.day("KOUJI_DAY1"), end = h.day("KOUJI_DAY2");
-    endWorks(
-        h, qMax(start, takeAsLongAsPlanned(h, before, h.edited()) ? end.addDays(before.daysTo(start)) : end));
+    const auto planned = plannedLength(h, before);
+    const bool stands = !planned && end >= start;
+    endWorks(h, stands ? end : start.addDays(qMax(0, planned.value_or(before.daysTo(end)))));
   });
 }
 

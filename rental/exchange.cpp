@@ -1,11 +1,14 @@
 #include "exchange.h"
 
+#include <QSet>
+
 #include "app/working_dates.h"
 #include "lines/decision.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
 #include "purchasing/order.h"
 #include "vouchers/terms.h"
+#include "vouchers/trips.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
                      periodOfEnd = "SYURIXYOU_KIKAN_F";
@@ -98,8 +101,7 @@ static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   showLife(t, user);
 }
 
-void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
-  if (ended.isEmpty()) return;
+static void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
   const Month open = Cycle::read().openMonth();
   RowSet lines("DEN_SUB");
   lines.load(t,
@@ -123,31 +125,55 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
     rentUntil(t, lines, fetched, open);
 }
 
-// Something that was to come that day comes on the other.
-static void putOffExchange(Transaction &t, const Value &HON_CODE, QDate before, QDate now) {
-  QList<qint64> left;
-  for (const Row &pickup : t.rows(R"(
-           select P.SUB_NO from HIKIAGE_MATI P
-           where P.HON_CODE = :USER and P.HIKIAGE_YODAY = :DAY and P.MITUMORI_F = :RENTED and not exists (
-             select 1 from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID and Y.C_F = :DELIVERY
-             where S.HON_CODE = :USER and S.KANRIXYOU_F is distinct from :COMPLETED and Y.YOTEI_DAY = :DAY))",
-           {{"USER", HON_CODE}, {"DAY", before}, {"RENTED", Stage::Ordered}, {"DELIVERY", Trip::Delivery},
-               {"COMPLETED", Progress::Completed}}))
-    left << pickup.integer("SUB_NO");
-  askUntilWhenRented(t, left, now);
+// When his goods come and go, by their line and C_F
+using Trips = std::map<std::pair<qint64, qint64>, Row>;
+
+static Trips tripsOf(Transaction &t, const QList<qint64> &users) {
+  Trips all;
+  for (const QString &some : numberLists(users))
+    for (const Row &trip : t.rows(QString(R"(
+             select S.HON_CODE, S.KANRIXYOU_F, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
+             from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID
+             where S.HON_CODE in (%2) and Y.C_F in (:DELIVERY, :PICKUP))")
+                                      .arg(goesOn, some),
+             goingCodes))
+      all.insert({{trip.integer("SUB_NO"), trip.integer("C_F")}, trip});
+  return all;
 }
 
-void moveDeliveries(Transaction &t, const Row &voucher, QDate day, const std::function<void()> &write) {
-  const Rows days =
-      t.rows("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY",
-          {{"NO", voucher["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
+static bool isPickup(const Row &trip) { return trip.integer("C_F") == Trip::Pickup; }
+
+static bool isSameUser(const Row &a, const Row &b) { return a["HON_CODE"] == b["HON_CODE"]; }
+
+// A pickup goes on another day itself, or all that was to come on its day does. Whoever found nobody has
+// fetched nothing either: it still stands on the planned day.
+void moveExchanges(Transaction &t, const QList<qint64> &users, const std::function<void()> &write) {
+  const Trips before = tripsOf(t, users);
   write();
-  for (const Row &trip : days)
-    if (day.isValid() && trip.day("YOTEI_DAY") != day)
-      putOffExchange(t, voucher["HON_CODE"], trip.day("YOTEI_DAY"), day);
+  const Trips after = tripsOf(t, users);
+  const auto replaces = [](const Row &delivery, const Row &pickup) {
+    return !isPickup(delivery) && isPickup(pickup) && isSameUser(delivery, pickup) &&
+           (delivery["GOES"] == pickup["GOES"] || delivery["YOTEI_DAY"] == pickup["GOES"]);
+  };
+  const auto isAlone = [&](const Row &pickup) {
+    return std::ranges::none_of(after, [&](const auto &one) {
+      const Row &trip = one.second;
+      return !isPickup(trip) && trip.integer("KANRIXYOU_F") != Progress::Completed &&
+             isSameUser(trip, pickup) && trip["GOES"] == pickup["GOES"];
+    });
+  };
+  std::map<QDate, QSet<qint64>> fetched;
+  for (const auto &[line, trip] : after) {
+    const auto was = before.find(line);
+    if (was == before.end() || was->second["GOES"] == trip["GOES"]) continue;
+    if (isPickup(trip)) fetched[trip.day("GOES")] << trip.integer("SUB_NO");
+    for (const auto &[_, pickup] : after)
+      if (replaces(was->second, pickup) && isAlone(pickup))
+        fetched[trip.day("GOES")] << pickup.integer("SUB_NO");
+  }
+  for (const auto &[day, lines] : fetched) askUntilWhenRented(t, lines.values(), day);
 }
 
 void changeOrdered(Transaction &t, Voucher &v, const Writing &how) {
-  moveDeliveries(
-      t, v.header.row(), typedDay(v.header, how.arrival), [&] { writeAndTellSuppliers(t, v, how); });
+  moveExchanges(t, {v.header.integer("HON_CODE")}, [&] { writeAndTellSuppliers(t, v, how); });
 }

@@ -5,13 +5,11 @@
 // says in that save whether the former is rented until then. Its end goes along, with what was agreed for its
 // month.
 #pragma once
+#include "delivery/doors.h"
 #include "vouchers/save.h"
 
 // `lines` are all that the user rents in these months; `isNew` are those that this save ends, or delivers.
 void askAboutExchanges(Transaction &, RowSet &lines, const Keep &isNew, qint64 HOKEN_RITU);
 void askAboutExchanges(Transaction &, const Row &voucher);  // that has been delivered
 
-void askUntilWhenRented(Transaction &, const QList<qint64> &ended, QDate fetched);  // by their NO_ID
-// Writes that deliveries of a voucher go, or came, on this day.
-void moveDeliveries(Transaction &, const Row &voucher, QDate, const std::function<void()> &write);
-void changeOrdered(Transaction &, Voucher &, const Writing &);  // writeAndTellSuppliers, with that question
+void changeOrdered(Transaction &, Voucher &, const Writing &);  // writeAndTellSuppliers, with moveExchanges

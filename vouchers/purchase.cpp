@@ -43,9 +43,9 @@ static void reckon(Record &purchase) {
   purchase.copy(purchase.row(), expectedToReceived);
 }
 
-static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source, QDate today) {
+static void expect(Transaction &t, Record &purchase, PurchaseSource::Code source) {
   reckon(purchase);
-  purchase.set("NYURIXYOKU_DAY", today);
+  purchase.set("NYURIXYOKU_DAY", Clock::today());
   purchase.set("K_F", PurchaseCause::New);
   purchase.set("TAN_H_F", source);
   purchase.set("KAKUNIN_F", PurchaseCheck::Awaited);
@@ -74,7 +74,11 @@ static void follow(Record &purchase, const Row &line) {
   if (purchase.integer("KENMEI_F") == Business::Rental) purchase.set("KIKAN_F", line["RENTARU_KIKAN_F"]);
 }
 
-void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate today) {
+static void belongTo(Record &purchase, QDate day) {
+  put(purchase, 0, {{"NEN", qint64(day.year())}, {"TUKI", qint64(day.month())}});
+}
+
+void expectPurchase(Transaction &t, const Row &voucher, const Row &line) {
   if (line.integer("H_F") != Ordering::Ordered || isDiscount(line)) return;
   static const ColumnMap fromVoucher{
       {"DEN_NO", "DEN_NO"},
@@ -92,20 +96,15 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line, QDate t
   if (line.has("NOUHIN_DAY")) purchase.set("FIRST_DAY", line["NOUHIN_DAY"]);  // however late that is entered
   purchase.set("SUB_NO", line["NO_ID"]);
   follow(purchase, line);
-  purchase.set("NEN", today.year());
-  purchase.set("TUKI", today.month());
-  expect(t, purchase, PurchaseSource::Voucher, today);
+  belongTo(purchase, qMax(purchase.day("FIRST_DAY"), line.day("RENTARU_KAISIDAY")));
+  expect(t, purchase, PurchaseSource::Voucher);
 }
 
 void expectPurchases(Transaction &t, const Row &voucher) {
   for (const Row &line :
       t.rows("select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :STAGE order by NO_ID",
-          {{"NO", voucher["DEN_NO"]}, {"STAGE", voucher["MITUMORI_F"]}})) {
-    const QDate today = Clock::today();
-    const Month first(qMax(line.day("KANRIXYOU_DAY"), line.day("RENTARU_KAISIDAY")));  // it may be over
-    const bool rented = voucher.integer("KENMEI_F") == Business::Rental;
-    expectPurchase(t, voucher, line, rented ? qMin(first.last(), today) : today);
-  }
+          {{"NO", voucher["DEN_NO"]}, {"STAGE", voucher["MITUMORI_F"]}}))
+    expectPurchase(t, voucher, line);
 }
 
 // A voucher was deleted and entered anew, as to correct its price. What has come for it is on the line that
@@ -132,6 +131,7 @@ static void followSold(Transaction &t, Record &purchase) {
   const Rows line = t.rows("select * from DEN_SUB where DEN_NO = :NO and :LINE in (NO_ID, MOTO_SUB_NO)",
       {{"NO", lastCorrection(t, purchase["DEN_NO"])["DEN_NO"]}, {"LINE", purchase["SUB_NO"]}});
   if (!line.isEmpty()) follow(purchase, line[0]);
+  belongTo(purchase, purchase.day("FIRST_DAY"));  // that of its completion may have been corrected
 }
 
 // From the confirmation on, the voucher's line tells of later months.
@@ -152,8 +152,8 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
   }
   follow(purchase, line[0]);
   if (confirmed) return;
-  const Month begun(line[0].day("BEGUN"));  // its start may have been corrected
-  if (begun > lastConfirmed) put(purchase, 0, {{"NEN", qint64(begun.year)}, {"TUKI", qint64(begun.month)}});
+  const QDate begun = line[0].day("BEGUN");  // its start may have been corrected
+  if (Month(begun) > lastConfirmed) belongTo(purchase, begun);
 }
 
 static void restate(Transaction &t, qint64 HON_CODE) {
@@ -197,5 +197,5 @@ void expectOrderedAlone(Transaction &t, const Row &order) {
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(order, fromOrder);
-  expect(t, purchase, PurchaseSource::OrderAlone, Clock::today());
+  expect(t, purchase, PurchaseSource::OrderAlone);
 }

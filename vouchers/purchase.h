@@ -5,8 +5,8 @@
 QString supplierName(qint64 code);  // nothing for a code that no supplier has
 
 Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU);  // by the line's own rate
-// Of a line (DEN_SUB) that was ordered
-void expectPurchase(Transaction &, const Row &voucher, const Row &line, QDate today = Clock::today());
+// Of a line (DEN_SUB) that was ordered. It belongs to the month in which that came, or is first charged.
+void expectPurchase(Transaction &, const Row &voucher, const Row &line);
 // Of all that a completed voucher has delivered, each on the day on which it came (deliveredOn)
 void expectPurchases(Transaction &, const Row &voucher);
 // Until somebody inspects it or types what it really costs, a user's purchase follows what it was bought

@@ -232,6 +232,7 @@ void planTrips(Transaction &t, const Value &DEN_NO, QDate typed, const QList<qin
           L.SYAIN, L.SYAINCODE))",
       given);
   goFirst(t, given, typed, came);
+  noteLengthOfWorks(t, given);
   follow(t, given);
   planVisits(t, DEN_NO);
   t.run(R"(delete from HAISOU_YOTEI Y where DEN_NO = :NO and C_F = :DELIVERY and not exists (

@@ -1,9 +1,11 @@
 #include "report.h"
 
 #include "activity/codes.h"
+#include "activity/target.h"
 #include "app/days.h"
 #include "consequences.h"
 #include "customers/codes.h"
+#include "rental/delivery/doors.h"
 
 namespace {
 Value minutesBetween(QTime start, QTime end) {
@@ -170,8 +172,10 @@ void DailyReport::write(Transaction &t) {
   const Rows before = t.rows(linesOfReport, report);
   moveOdometer(t, header.row());
   header.apply(t);
-  lines.apply(t);
-  writeConsequences(t, header.row(), before, t.rows(linesOfReport, report));
+  moveExchanges(t, usersIn(before) + usersIn(lines.all()), [&] {
+    lines.apply(t);
+    writeConsequences(t, header.row(), before, t.rows(linesOfReport, report));
+  });
 }
 
 // A check mark alone keeps nobody from saving; times and readings are what the figures follow.

@@ -14,6 +14,7 @@
 #include "platform/forms/list_paper.h"
 #include "platform/forms/messages.h"
 #include "platform/forms/month_grid.h"
+#include "rental/delivery/doors.h"
 
 namespace {
 List items(const QString &title, const QString &condition, const Parameters &with) {
@@ -164,7 +165,11 @@ SCREEN(TSUKE_MENTEFRM) {
   const auto close = [&] {
     s.search({});  // what it hides was changed, too
     left << leaveToOthers(s.rows);
-    if (!s.store()) return;
+    const auto moveVisits = [&](Transaction &t) {
+      const QList<Edited> moved = s.rows.edited();
+      moveExchanges(t, usersIn({moved.begin(), moved.end()}), [&] { s.writeEdits(t); });
+    };
+    if (!s.write(moveVisits)) return;
     if (!left.isEmpty())
       tellRefusal(&s, l.title,
           "次の予定は、他の端末で変更または削除されたため、保存していません。ほかは、保存しました。\n\n" +

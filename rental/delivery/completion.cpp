@@ -153,9 +153,10 @@ void completeRental(Transaction &t, Voucher &v) {
   v.header.set("KANRIXYOU_F", Progress::Completed);
   v.header.apply(t);
   completeLines(v);
-  v.lines.apply(t);
-  moveDeliveries(t, v.header.row(), typed,
-      [&] { deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), typed, v.came); });
+  moveExchanges(t, {v.header.integer("HON_CODE")}, [&] {
+    v.lines.apply(t);
+    deliveredOn(t, v.header["DEN_NO"], v.header.day("KANRIXYOU_DAY"), typed, v.came);
+  });
 
   const Row h = v.header.row();
   if (v.endsWithOthers) endWithOthers(t, h);

@@ -52,3 +52,8 @@ DOOR(TDEMO_RENTARU_TIXYOUKAFRM, takes(dmKIKAN_DAY2, dmFIRSTDAY));  // late picku
 // Inspection reports of a period, printed per care manager
 DOOR(TRENTARU_HOUKOKU_FRM, takes(dmSENTAKU_DAY1, dmSENTAKU_DAY2));
 DOOR(Trentaru_tenken_rirekifrm, takes(dmHON_CODE));  // past inspections of one user
+
+class Transaction;
+// Writes something that may change on which day the goods of these users come or go, and asks about exchanges
+// that are put off into another month. Whoever found nobody says in a daily report when he comes again.
+void moveExchanges(Transaction &, const QList<qint64> &users, const std::function<void()> &write);

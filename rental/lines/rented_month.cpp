@@ -130,7 +130,8 @@ void RentedMonth::notePeriod(int line, const Row &was) {
   const qint64 agreed = agreedPeriod(lines[line]);
   if (period == agreed) return;
   if (isChosen) {
-    const bool isOfEnd = ends && (isAnotherEnd || std::abs(was.integer(ofEnd)) > Period::Full);
+    const bool isOfEnd = ends && (isAnotherEnd || std::abs(was.integer(ofEnd)) > Period::Full ||
+                                     period == Period::NoCharge);  // what runs on is charged
     const QString &its = isOfEnd ? ofEnd : ofAlone;
     lines.set(line, its, period);
     if (agreedPeriod(lines[line]) != period) lines.set(line, its, -period);  // although less was agreed

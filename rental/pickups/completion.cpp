@@ -118,13 +118,15 @@ void reopenPickups(Transaction &t, const QList<qint64> &lines) {
   }
 }
 
-// It was called off, and its goods are to be fetched after all: as planned, or from today on.
+// It was called off, and its goods are to be fetched after all: as planned, or from today on. Its visit is
+// planned anew, too.
 static void requestAgain(Transaction &t, const Parameters &given) {
   t.run(R"(
       merge into DEN_SUB S using (select * from HIKIAGE_DATA where SUB_NO = :LINE and HIKI_F = :CALLED_OFF) P
       on S.NO_ID = P.SUB_NO
       when matched then update set HIKIAGE_DAY = maxvalue(P.HIKIAGE_YODAY, :TODAY), HIKIAGE_F = :DUE)",
       given);
+  t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE and HIKI_F = :CALLED_OFF", given);
   for (const Row &line : t.rows("select SIIRESAKI_NAME, HINMEI, HIKIAGE_DAY from DEN_SUB"
                                 " where NO_ID = :LINE and HIKI_TAN_F = :SUPPLIER",
            given))

@@ -70,18 +70,18 @@ bool moveTrip(Transaction &t, const Edited &trip) {
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (newTime && delivery) t.tell(suppliersToTellTime({{trip}, trip.columns}, trip["TIME2"]));
   if (!newDay) return true;
-  if (delivery) {
-    const QDate day = trip.day("YOTEI_DAY");
-    moveDeliveries(t, trip, day, [&] { moveTrips(t, trip["DEN_NO"], moved, day); });
-  } else {
-    setLine("HIKIAGE_DAY = :DAY");
-    t.run(R"(
-        update DEN_MAIN set HIKIAGE_DAY = (select max(HIKIAGE_DAY + 0) from DEN_SUB where DEN_NO = :NO)
-        where DEN_NO = :NO)",
-        given);
-    requestPickups(t, moved);
-    askUntilWhenRented(t, moved, trip.day("YOTEI_DAY"));
-  }
-  comeThen(t, trip);
+  moveExchanges(t, {trip.integer("HON_CODE")}, [&] {
+    if (delivery) {
+      moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
+    } else {
+      setLine("HIKIAGE_DAY = :DAY");
+      t.run(R"(
+          update DEN_MAIN set HIKIAGE_DAY = (select max(HIKIAGE_DAY + 0) from DEN_SUB where DEN_NO = :NO)
+          where DEN_NO = :NO)",
+          given);
+      requestPickups(t, moved);
+    }
+    comeThen(t, trip);
+  });
   return true;
 }

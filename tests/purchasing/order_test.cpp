@@ -244,6 +244,8 @@ TEST(Order, concernsItsSupplierUntilTheGoodsHaveCome) {
       {"it is put off", Shipping::ToUser, {2026, 6, 18}, {2026, 6, 18}, {2026, 6, 22}, true},
       {"he has been told that it is put off, and now it isn't", Shipping::FromSupplier, {2026, 6, 18},
           {2026, 6, 22}, {2026, 6, 18}, true},
+      {"he was to come today instead, and now he isn't", Shipping::FromSupplier, {2026, 6, 18}, testDay,
+          {2026, 6, 18}, true},
       {"it has been in stock", Shipping::ToUser, {2026, 6, 12}, {2026, 6, 18}, {2026, 6, 22}, false},
   };
   for (const auto &c : cases) {

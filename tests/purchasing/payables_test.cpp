@@ -68,7 +68,7 @@ protected:
             {"HINMEI", QString("品%1").arg(day.day())}, {"M_SURIXYOU", 1}, {"M_GENKA", cost},
             {"M_SIIREGAKU", amount}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"RENTARU_KIKAN_F", period}})
       line.set(column, v);
-    commit([&](Transaction &t) { expectPurchase(t, voucher.row(), line.row(), day); });
+    commit([&](Transaction &t) { expectPurchase(t, voucher.row(), line.row()); });
     return lastPurchase();
   }
   static qint64 sale(QDate day) { return delivered(day, Business::Sale, 10000, 10000, TaxClass::Added); }

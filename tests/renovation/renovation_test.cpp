@@ -778,11 +778,11 @@ qint64 worksOfFiveDays() {
       connection->integer("select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = 3 and MITUMORI_F = 12");
   const Parameters given{{"NO", works}, {"STARTS", QDate(2026, 6, 18)}, {"ENDS", QDate(2026, 6, 22)}};
   committed([&](Transaction &t) {
-    planTrips(t, works, QDate(2026, 6, 18));
     t.run(
         "update DEN_MAIN set KOUJI_DAY1 = :STARTS, KOUJI_DAY2 = :ENDS, KANRIXYOU_DAY = :ENDS where DEN_NO = "
         ":NO",
         given);
+    planTrips(t, works, QDate(2026, 6, 18));
   });
   return works;
 }

@@ -151,6 +151,14 @@ TEST(Sale, isCompletedOnceAndNotInAMonthThatClosedMeanwhile) {
   EXPECT_EQ(stored("FIRSTDAY", "RENTARU_URIAGE", late.header.integer("DEN_NO")), "2026/07/06");
 }
 
+TEST(Sale, completedAfterItsMonthIsBoughtInTheMonthInWhichItCame) {
+  Clock::set(testDay);
+  const qint64 sale = ordered();
+  Clock::set({2026, 7, 2});
+  Completion(sale).save();
+  EXPECT_EQ(stored("distinct NEN, TUKI", "KAIGAKE_URIAGE_MASTER", sale), "2026/6");
+}
+
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
   const qint64 sale = completed();
   change("insert into RENTARU_URIAGE (NO_ID, DEN_NO, KENMEI_F) values (1, :NO, 1)", sale);

@@ -4,6 +4,7 @@
 
 #include "app/dm_data.h"
 #include "platform/forms/listing.h"
+#include "platform/meanwhile.h"
 
 namespace year {
 namespace {
@@ -68,6 +69,9 @@ public:
   bool eventFilter(QObject *, QEvent *e) override {
     return e->type() == QEvent::Expose || e->type() == QEvent::UpdateRequest || e->type() == QEvent::Paint;
   }
+
+private:
+  const QScopedValueRollback<bool> unseen{windowsAreSeen, false};
 };
 
 }  // namespace

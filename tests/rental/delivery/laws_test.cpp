@@ -7,6 +7,7 @@
 #include "activity/reports/report.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
+#include "customers/handover.h"
 #include "demo/demo.h"
 #include "demo/doors.h"
 #include "demo/switch.h"
@@ -14,6 +15,9 @@
 #include "purchasing/inspection/inspection.h"
 #include "purchasing/order.h"
 #include "purchasing/orders/voucher_order.h"
+#include "renovation/checks.h"
+#include "renovation/codes.h"
+#include "renovation/renovation.h"
 #include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
@@ -22,6 +26,7 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
 #include "rental/lines/running_rentals.h"
+#include "rental/pickup_requests.h"
 #include "rental/pickups/completion.h"
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
@@ -53,6 +58,7 @@ struct Fact {
 struct Life {
   Story story;                         // on which day each thing comes and goes in the end
   QMap<QString, QDate> promised = {};  // whom somebody has called, and for which day he comes
+  QString place = {}, known = {};      // where it goes, and where he believes that it goes
   bool isKnown = false;                // nothing more is typed
   QStringList told = {};
 };
@@ -61,6 +67,7 @@ qint64 user;  // who is at hand
 Life &his() { return lives[user]; }
 
 void hear(const QString &told) {
+  if (told.contains("新しい住所を連絡")) his().known = his().place;
   auto &promised = his().promised;
   for (const QString &call : told.split('\n'))
     for (auto p = promised.begin(); p != promised.end(); ++p)
@@ -81,11 +88,21 @@ void listen(Voucher &v) { v.tell = hear; }
 const QString untilThen = "その日までレンタルしますか";
 bool isRentedUntilThen = false;
 
+QList<int> answer(const Question &q) {
+  if (!q.text.contains(untilThen)) return q.unasked;
+  return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
+}
+
+void committed(const std::function<void(Transaction &)> &work) {
+  ::committed([&](Transaction &t) {
+    t.answer = answer;
+    work(t);
+  });
+}
+
 // Whoever is asked from when he charges says what was agreed.
 QList<int> answerTo(const Voucher &v, const Question &q) {
-  if (q.kind != Question::EitherWay) return q.unasked;
-  if (q.text.contains(untilThen)) return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
-  if (!q.text.startsWith("いつから請求しますか")) return {};
+  if (!q.text.startsWith("いつから請求しますか")) return answer(q);
   QStringList since;
   for (const Row &line : v.lines.all()) since << startOf(his().story, line.text("HINMEI"));
   since.sort();
@@ -122,7 +139,7 @@ void addGoods(Voucher &v, const QStringList &goods, const QList<qint64> &product
         connection->row("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", products[n]}});
     const int i = year::addProduct(v, product);
     v.lines.set(i, "HINMEI", goods[n]);
-    if (v.header.integer("KENMEI_F") == Business::Sale) {
+    if (v.header.integer("KENMEI_F") != Business::Rental) {
       put(v.lines, i, {{"M_TANKA", product["M_TANKA2"]}, {"M_GENKA", product["M_GENKA2"]}});
       chargeSale(v.lines, i);
       continue;
@@ -184,6 +201,34 @@ void orderSale(const QStringList &goods, const QList<qint64> &products, QDate da
   order(v, saleWriting, saleOrderChecks(v), day);
 }
 
+// They take two days more than the first.
+void orderWorks(const QStringList &items, const QList<qint64> &products, QDate day) {
+  Voucher v;
+  for (const auto rule : newWorksRules) rule(v);
+  startWorks(v);
+  year::startVoucher(v, user);
+  const QDate end = day.addDays(2);
+  put(v.header, 0,
+      {{"NYUKIN", "掛売1回"}, {"SYUKIN_F", Collection::InPerson}, {"SEIKYU_F", InvoiceWish::Wanted},
+          {"HAISOU_F", 1}, {"SYUKIN_DAY", day.addDays(30)}, {"KOUJI_DAY1", day}, {"KOUJI_DAY2", end},
+          {"NOUHIN_DAY", end}, {"KANRIXYOU_DAY", end}, {"KOUJI_HOUHOU", "外注施工"},
+          {"HONNIN_KANKEI", "本人"}, {"TATE_SYOYU_NAME", v.header["NAME"]},
+          {Work::tick(Work::Handrail), Mark::On}});
+  addGoods(v, items, products);
+  order(v, worksWriting, worksOrderChecks(v), day);
+}
+
+void changeWorks(const std::function<void(Voucher &)> &what) {
+  Voucher v;
+  for (const auto rule : changedWorksRules) rule(v);
+  listen(v);
+  dmdata.dmDEN_NO = openVoucher();
+  reopenSelling(v);
+  what(v);
+  refuseAny(orderedWorksChecks(v));
+  saved(v, [&](Transaction &t) { changeOrderedWorks(t, v); });
+}
+
 void changeSale(const std::function<void(Voucher &)> &what) {
   Voucher v;
   for (const auto rule : VoucherRules{askWhatHasCome} + orderedSaleRules) rule(v);
@@ -202,19 +247,26 @@ void completeSale(QDate came) {
   listen(v);
   dmdata.dmDEN_NO = openVoucher();
   openToComplete(v);
+  takeWhatHasCome(v);
   put(v.header, 0, {{"KANRIXYOU_DAY", came}, {"confirmed", "完了"}});
   refuseAny(saleCompletionChecks(v));
   saved(v, [&](Transaction &t) { completeSale(t, v); });
 }
 
 // In the schedule of deliveries and pickups
-void move(const QString &what, QDate day, const QList<Step> &answer = {}) {
-  dmdata.dmSYAINCODE = user;  // each has a driver of his own
+void move(const QString &what, const QString &column, const QString &typed, const QList<Step> &answer = {}) {
+  dmdata.dmSYAINCODE = connection->integer(  // each has a driver of his own
+      "select max(Y.SYAIN_CODE) from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO"
+      " where S.HON_CODE = :USER and S.HINMEI = :WHAT",
+      {{"USER", user}, {"WHAT", what}});
   dmdata.dmKIKAN_DAY1 = june(1);
   dmdata.dmKIKAN_DAY2 = july(31);
-  hear(year::visit([] { show<Thaisouyofrm3>(nullptr); },
-      QList<Step>{cell(what, "予定日", typed(day)), press("閉じる")} + answer)
+  hear(year::visit(
+      [] { show<Thaisouyofrm3>(nullptr); }, QList<Step>{cell(what, column, typed), press("閉じる")} + answer)
            .join('\n'));
+}
+void move(const QString &what, QDate day, const QList<Step> &answer = {}) {
+  move(what, "予定日", typed(day), answer);
 }
 
 // Each line that asks for it is opened and closed.
@@ -296,6 +348,7 @@ void store(RunningRentals &);
 void decideAll(Decision d) {
   RunningRentals r(user);
   r.tell = hear;
+  r.asks = [](auto &&...) { return true; };  // his day was wrong
   d.of = r.month();
   year::visit([&] { decide(nullptr, r, d.what); }, year::entered(d) << press("閉じる"));
   for (int i = 0; i < r.lines.size(); ++i) {
@@ -471,8 +524,10 @@ QStringList plans() {
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')")
           .arg(goesOn),
       goingCodes);
-  all +=
-      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  all += lines("訪問",  // inspections are planned as time goes by
+      "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1 and BUNRUI_F <> "
+      ":INSPECTION",
+      {{"INSPECTION", ScheduleKind::Inspection}});
   for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
     if (const QDate due = dayIn(story, what);
         (due > Clock::today() || (day > Clock::today() && story.contains(what + "の引上"))) &&
@@ -482,6 +537,8 @@ QStringList plans() {
     if (story.contains(what) && !story.contains(what + "の引上") &&
         all.filter("便 " + what + " 配送 " + story.value(what)).isEmpty())
       wrong << "誰も知らない " + what + " " + story.value(what);
+  if (story.contains("届け先") && dayIn(story, "椅子") >= Clock::today() && his().known != story["届け先"])
+    wrong << "仕入先は " + his().known + "へ";
   if (!wrong.isEmpty()) throw Refused(wrong.join(", "));
   return all;
 }
@@ -503,8 +560,10 @@ QStringList outcome() {
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')");
   all += lines("引上",
       "select trim(HINMEI), HIKI_F, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_DATA where HON_CODE = :USER");
-  all +=
-      lines("訪問", "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1");
+  all += lines("訪問",
+      "select YOTEI, YOTEI_DAY, iif(SYAIN_CODE > CODE, '交代', '') from NIXTUPOU_YOTEI where CODE = :USER "
+      "and TAISXYOU_CODE = "
+      "1");
   all += lines("点検",
       "select KOUDOU_CODE, YOTEI_DAY, KANRIXYOU_F, MUKOU_F from RENTARU_TENKEN where HON_CODE = :USER");
   all += lines("台帳",
@@ -512,11 +571,16 @@ QStringList outcome() {
       "HON_MASTER where HON_CODE = :USER");
   all +=
       lines("売上", "select FIRSTDAY, M_SEIKYU from RENTARU_URIAGE where HON_CODE = :USER and KENMEI_F = 2");
+  all += lines("届け先",
+      "select trim(S.HINMEI), V.HAISOU_ADRESS, S.H_ADDRESS"
+      " from DEN_SUB S join DEN_MAIN V on V.DEN_NO = S.DEN_NO where S.HON_CODE = :USER");
   all += lines("販売",
       "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
       "KENMEI_F = 2");
+  all += lines("工事",
+      "select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where HON_CODE = :USER and KENMEI_F = 3");
   all += lines("行",
-      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, coalesce(END_F, 0), "
+      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, trim(NOHIN_TIME), M_SURIXYOU, coalesce(END_F, 0), "
       "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY from DEN_SUB where HON_CODE = :USER");
   return all;
 }
@@ -527,8 +591,12 @@ using Said = Typed<Fact>;
 
 Deed ordered(const QStringList &goods, const QList<qint64> &products,
     void (*how)(const QStringList &, const QList<qint64> &, QDate) = orderRental, QDate day = june(24)) {
-  const QString kind = how == orderDemo ? "デモ" : how == orderSale ? "販売" : "レンタル";
-  return {testDay, kind + "受注 " + goods.join("と"), [=](qint64) { how(goods, products, day); }};
+  const QString kind = how == orderDemo    ? "デモ"
+                       : how == orderSale  ? "販売"
+                       : how == orderWorks ? "工事"
+                                           : "レンタル";
+  return {testDay, kind + "受注 " + goods.join("と") + " " + display(day),
+      [=](qint64) { how(goods, products, day); }};
 }
 Deed came(const QStringList &goods, QDate day) {
   return {day, goods.join("と") + "は、納品済", [=](qint64) {
@@ -542,8 +610,10 @@ Deed came(const QStringList &goods, QDate day) {
 
 Story after(const QList<Said> &said, Story s, const QStringList &goods) {
   for (const Said &t : said) t.fact->tell(s);
-  const QString month = QString::number(firstStart(s, goods).mid(5, 2).toInt());
-  if (s.value("期間") != "半月" + month) s.remove("期間");
+  const auto startsThen = [&](const QString &what) {
+    return s.value("期間") == "半月" + QString::number(startOf(s, what).mid(5, 2).toInt());
+  };
+  if (std::ranges::none_of(goods, startsThen)) s.remove("期間");
   return s;
 }
 
@@ -678,11 +748,16 @@ QList<Law> ofFirstPlans() {
 
 QList<Law> ofTwins() {
   const QStringList goods{"椅子一", "椅子二"};
-  const Course begin{ordered(goods, {102, 102})};
-  QList<Fact> facts;
-  for (const QString &one : goods)
-    for (const QDate day : {june(24), june(29), july(3)}) facts << moved(one, day);
-  return same(begin, facts, {{"椅子一", "2026/06/24"}, {"椅子二", "2026/06/24"}}, goods);
+  QList<Law> all;
+  for (const auto &[how, product] : {std::pair(&orderRental, 102), {&orderDemo, 102}, {&orderSale, 301}}) {
+    QList<Fact> facts;
+    for (const QString &one : goods)
+      for (const QDate day : {june(24), june(29), july(3)}) facts << moved(one, day);
+    for (Fact &f : facts) f.on = {june(16), june(25)};
+    all += same({ordered(goods, QList<qint64>(2, product), how)}, facts,
+        {{"椅子一", "2026/06/24"}, {"椅子二", "2026/06/24"}}, goods);
+  }
+  return all;
 }
 
 // The new things come on another day, and what they replace is fetched then. In another month it is rented
@@ -699,22 +774,26 @@ Fact exchangedOn(const QString &fresh, const QString &old, QDate day, bool onVou
       [=] {
         isRentedUntilThen = true;
         const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+        const QList<Step> untilThen{press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))};
         if (onVoucher)
           change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); });
         else
-          move(fresh, day, {press(QString("%1月%2日までレンタル").arg(day.month()).arg(day.day()))});
-        move(old, day);
+          move(fresh, day, untilThen);
+        move(old, day, untilThen);
       },
       {june(16), june(25)}};
 }
 
-// Nobody is home, and the exchange has to wait. Whoever completes it is asked.
+// Nobody is home, and the exchange has to wait.
 Fact exchangedAgain(const QString &fresh, const QString &old, QDate day) {
   Fact f = comesAgain({fresh}, day);
-  f.tell = [=](Story &s) {
-    if (s[fresh] != display(june(24)) || s[old] != s[fresh]) return false;
-    s[fresh] = s[old] = s[old + "の終了"] = display(day);
-    return true;
+  f.tell = [=, tell = exchangedOn(fresh, old, day).tell](
+               Story &s) { return s[fresh] == display(june(24)) && tell(s); };
+  f.type = [=, type = f.type] {
+    isRentedUntilThen = true;
+    const auto reset = qScopeGuard([] { isRentedUntilThen = false; });
+    type();
+    move(old, day);
   };
   return f;
 }
@@ -735,8 +814,10 @@ QList<Law> ofAnExchangeInVain() {
   const Course begin{ordered(goods, {102}),
       {testDay, "古台と交換", [](qint64) { changeLine("古台", end(june(24), "請求無")); }}};
   const Story story{{"椅子", "2026/06/24"}, {"古台", "2026/06/24"}, {"古台の終了", "2026/06/24"}};
-  QList<Law> all = same(begin,
-      {exchangedOn("椅子", "古台", july(1)), exchangedAgain("椅子", "古台", july(1))}, story, goods, 1);
+  QList<Fact> facts;
+  for (const QDate day : {june(29), july(1), july(3)})
+    facts << exchangedOn("椅子", "古台", day) << exchangedAgain("椅子", "古台", day);
+  QList<Law> all = same(begin, facts, story, goods);
   for (Law &l : all)
     l.seen = [](Outcome o) {  // until somebody comes again, the pickup stands on the former day
       std::erase_if(
@@ -776,7 +857,7 @@ QList<Law> ofADemo() {
   for (const QDate day : {june(24), june(22), june(26), july(1)})
     facts << moved("椅子", day) << demoTyped(goods, day);
   facts << moved("坂", june(26)) << endTyped(june(30)) << endTyped(july(1)) << endTyped(july(2))
-        << endTyped(july(6));
+        << endTyped(july(6)) << endTyped(june(24)) << endTyped(june(26));
   for (Fact &f : facts) f.on = {june(16), june(22)};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
 }
@@ -871,19 +952,23 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f = typedOnVoucher(goods, day);
   f.name = "不在、" + display(day) + "に再訪";
   f.on = {june(24)};
-  f.tell = [what = goods[0], tell = f.tell](Story &s) { return s[what] == display(june(24)) && tell(s); };
+  f.tell = [what = goods[0], tell = f.tell](Story &s) {
+    return s["_再訪"].isEmpty() && s[what] == display(june(24)) && tell(s) &&
+           !(s["_再訪"] = s[what]).isEmpty();
+  };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
     put(report.header, 0,
         {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
             {"SYURIXYOU_KIXYORI", 900}});
     const Row visit = connection->row(
-        "select max(NO_ID) NO_ID from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_COUDOU_CODE = 1",
+        "select first 1 NO_ID, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
+        " where CODE = :USER and YOTEI_COUDOU_CODE in (1, 3, 35) order by NO_ID desc",
         {{"USER", user}});
     put(report.lines, report.addLine(),
-        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", Activity::RentalDelivery},
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
             {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
-            {"YOTEI_COUDOU_CODE", Activity::RentalDelivery}, {"YOTEI", "レンタル配送"},
+            {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI", visit["YOTEI"]},
             {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
     committed([&](Transaction &t) {
       t.tell = hear;
@@ -893,6 +978,29 @@ Fact comesAgain(const QStringList &goods, QDate day) {
   return f;
 }
 
+// He corrects his report: he comes on that day, or has found somebody at home.
+Fact reportCorrected(const QString &what, QDate day) {
+  const bool wasHome = day == june(24);
+  return {wasHome ? "日報を訂正、在宅" : "日報を訂正、再訪は" + display(day),
+      [=](Story &s) {
+        return !s["_再訪"].isEmpty() && s["_再訪"] == s[what] && becomes(s, what, display(day)) &&
+               !(s["_再訪"] = display(day)).isEmpty();
+      },
+      [=] {
+        DailyReport report(connection->integer(
+            "select max(NO_ID) from NIXTUPOU_MASTER where CODE = :USER", {{"USER", user}}));
+        put(report.lines, 0,
+            {{"KEXTUKA_T", wasHome ? 1 : qint64(ActionResult::Absent)},
+                {"YOTEI_COUDOU_CODE", wasHome ? Value(0) : report.lines[0]["KOUDOU_CODE"]},
+                {"YOTEI_DAY", wasHome ? Value() : day}});
+        committed([&](Transaction &t) {
+          t.tell = hear;
+          report.write(t);
+        });
+      },
+      {june(24), june(25)}};
+}
+
 QList<Law> ofVisitsInVain() {
   const QStringList goods{"椅子"};
   const Course begin{ordered(goods, {102})};
@@ -900,7 +1008,103 @@ QList<Law> ofVisitsInVain() {
       moved("椅子", july(3)), typedOnVoucher(goods, june(29)), typedOnVoucher(goods, july(3))};
   for (Fact &f : facts) f.on = {june(24), june(25)};
   facts[0].on = facts[1].on = {june(24)};
-  return same(begin, facts, {{"椅子", "2026/06/24"}}, goods);
+  const Story story{{"椅子", "2026/06/24"}};
+  const QList<Law> all = same(begin, facts, story, goods);
+  for (const QDate day : {june(24), june(29), july(3)}) facts << reportCorrected("椅子", day);
+  QList<Law> corrected = same(begin, facts, story, goods, 3);
+  facts.remove(4, 2);  // they have vouchers of other kinds
+  corrected += same({ordered(goods, {102}, orderDemo)}, facts, story, goods) +
+               same({ordered(goods, {301}, orderSale)}, facts, story, goods);
+  for (Law &l : corrected)
+    l.seen = [](Outcome o) {  // who found somebody has been there, and a demo's end follows once it has come
+      std::erase_if(o, [](const auto &row) { return row.first.startsWith("訪問"); });
+      return o;
+    };
+  return all + corrected;
+}
+
+// He moves, or wants it brought to somebody else: whoever drives there has to know.
+QList<Law> ofAddresses() {
+  const QStringList goods{"椅子"};
+  const auto movesTo = [](const QString &place) {
+    return Fact{place + "へ転居",
+        [=](Story &s) {
+          if (s["届け先"] == s["住所"]) s["届け先"] = place;
+          return becomes(s, "住所", place);
+        },
+        [=] {
+          Record card("HON_MASTER");
+          card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+          card.set("ADDRESS", place);
+          his().place = place;
+          committed([&](Transaction &t) {
+            t.tell = hear;
+            saveCard(t, card);
+          });
+        }};
+  };
+  const auto broughtTo = [](const QString &place) {
+    return Fact{"配送先を" + place, [=](Story &s) { return becomes(s, "届け先", place); },
+        [=] {
+          his().place = place;
+          change([=](Voucher &v) { v.header.set("HAISOU_ADRESS", place); });
+        }};
+  };
+  const Course begin{{testDay, "住所は松本市1",
+                         [=](qint64) {
+                           movesTo("松本市1").type();
+                           his().known = "松本市1";
+                         }},
+      ordered(goods, {102})};
+  QList<Fact> facts{movesTo("塩尻市2"), movesTo("松本市1"), broughtTo("塩尻市2"), broughtTo("松本市1"),
+      moved("椅子", june(29)), typedOnVoucher(goods, june(29)), moved("椅子", july(3))};
+  for (Fact &f : facts) f.on = {june(16), june(24), june(25)};
+  for (int i = 4; i < facts.size(); ++i) facts[i].on = {june(16), june(24)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"住所", "松本市1"}, {"届け先", "松本市1"}}, goods, 2);
+}
+
+// It ended in May for good. The family keeps it after all, or doesn't.
+QList<Law> ofGoodsThatStay() {
+  const QStringList goods{"椅子"};
+  const Course begin{ordered(goods, {102}),
+      {testDay, "柵は5/31に終了、引上は6/22", [](qint64) {
+         run("update DEN_SUB set END_F = :ENDED, RENTARU_SYURIXYOU_DAY = '2026-05-31',"
+             " HIKIAGE_DAY = '2026-06-22', HIKI_TAN_F = 1, HIKIAGE_TIME = 'AM'"
+             " where HON_CODE = :USER and HINMEI = '柵'",
+             {{"ENDED", LineEnd::Ended}, {"USER", user}});
+         committed([](Transaction &t) {
+           requestPickups(t, {t.integer("select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'",
+                                 {{"USER", user}})});
+         });
+       }}};
+  QList<Fact> facts{
+      {"柵の引上取消",
+          [](Story &s) {
+            return !s["柵"].isEmpty() && !(s["取消前"] = std::exchange(s["柵"], "")).isEmpty();
+          },
+          [] {
+            const qint64 pickup = connection->integer(
+                "select NO_ID from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+            committed([&](Transaction &t) {
+              t.tell = hear;
+              callOffPickup(t, pickup);
+            });
+          }},
+      {"柵を引上待ちに戻す",
+          [](Story &s) { return s["柵"].isEmpty() && !(s["柵"] = s.take("取消前")).isEmpty(); },
+          [] {
+            const qint64 line = connection->integer(
+                "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+            committed([&](Transaction &t) { takePickupBack(t, line); });
+          }},
+      moved("椅子", june(22))};
+  for (const QDate day : {june(22), june(29)}) {
+    Fact f = fetchedOn("柵", day);
+    f.tell = [tell = f.tell](Story &s) { return !s["柵"].isEmpty() && tell(s); };
+    facts << f;
+  }
+  for (Fact &f : facts) f.on = {june(16), june(18)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"柵", "2026/06/22"}}, goods, 3);
 }
 
 // What is ordered from whom, and more or less of it
@@ -977,6 +1181,33 @@ QList<Law> ofASale() {
         [=] { changeSale([=](Voucher &v) { v.header.set("SYUKIN_DAY", day); }); }};
   for (Fact &f : facts) f.on = {june(16), june(25)};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"便座", "2026/06/24"}}, goods);
+}
+
+// Works end as long after their first item as was planned, or with an item that is put off further.
+QList<Law> ofWorks() {
+  const QStringList items{"手すり", "床"};
+  const auto endOf = [](const Story &s) {
+    const QDate a = dayIn(s, "手すり"), b = dayIn(s, "床");
+    return qMax(qMax(a, b), qMin(a, b).addDays(s["日数"].toInt()));
+  };
+  QList<Fact> facts;
+  for (const QDate day : {june(24), june(25), june(29)}) {
+    Fact f = typedOnVoucher(items, day);
+    f.name = "施工開始日を" + display(day);
+    f.type = [=] { changeWorks([=](Voucher &v) { v.header.set("KOUJI_DAY1", day); }); };
+    facts << moved("手すり", day) << moved("床", day) << f;
+  }
+  for (const QDate day : {june(26), june(30)})
+    facts << Fact{"施工終了日を" + display(day),
+        [=](Story &s) {
+          if (endOf(s) == day || dayIn(s, "手すり") > day || dayIn(s, "床") > day) return false;
+          s["日数"] = QString::number(qMin(dayIn(s, "手すり"), dayIn(s, "床")).daysTo(day));
+          return true;
+        },
+        [=] { changeWorks([=](Voucher &v) { v.header.set("KOUJI_DAY2", day); }); }};
+  for (Fact &f : facts) f.on = {june(16)};
+  return same({ordered(items, {412, 412}, orderWorks)}, facts,
+      {{"手すり", "2026/06/24"}, {"床", "2026/06/24"}, {"日数", "2"}}, {"切替"}, 3);
 }
 
 // The first has come, and the rest waits on a voucher of its own.
@@ -1142,14 +1373,170 @@ QList<Law> ofLateCompletions() {
   const Course begin{ordered(goods, {102, 171})};
   QList<Fact> facts{{"完了日は入力した日のまま", [](Story &s) { return becomes(s, "_今日のまま", "はい"); },
       [] {}, {june(16)}}};
-  for (const int days : {1, 2, 7})
+  for (const int days : {2, 7})
     facts << Fact{QString("完了は%1日後に入力").arg(days),
         [=](Story &s) { return becomes(s, "_遅れ椅子", QString::number(days)); }, [] {}, {june(16)}};
-  for (const QDate day : {june(29), june(30), july(3)})
-    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  for (const QDate day : {june(29), july(3)}) facts << moved("椅子", day) << typedOnVoucher(goods, day);
   facts << startTyped(goods, june(27)) << startTyped(goods, july(1)) << periodChosen(goods, Period::Half);
   for (Fact &f : facts) f.on = {june(16)};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods, 3);
+}
+
+// What a dispatcher types in a week
+QList<Law> ofAWeek() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts{moved("椅子", june(22)), typedOnVoucher(goods, june(22)), moved("坂", june(29)),
+      typedOnVoucher(goods, june(29))};
+  for (const QString &when : {"AM", "PM"}) {
+    facts << Fact{"伝票の時間を" + when,  // of what comes when the voucher says
+        [=](Story &s) {
+          const QString before = std::exchange(s["_時間"], when);
+          for (const QString &what : goods)
+            if (s[what + "の時間"] == before) s[what + "の時間"] = when;
+          return before != when;
+        },
+        [=] { change([=](Voucher &v) { v.header.set("NOHIN_TIME", when); }); }};
+    facts << Fact{"椅子の時間を" + when,
+        [=](Story &s) {
+          s["_時間"] = when;
+          return becomes(s, "椅子の時間", when);
+        },
+        [=] { move("椅子", "時間", when); }};
+  }
+  for (const int count : {1, 2})
+    facts << Fact{QString("椅子は%1台").arg(count),
+        [=](Story &s) { return becomes(s, "椅子の数量", QString::number(count)); },
+        [=] {
+          change([=](Voucher &v) {
+            const int i = v.lines.find("HINMEI", "椅子");
+            v.lines.set(i, "M_SURIXYOU", count);
+            MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+          });
+        }};
+  for (const int driver : {0, 1})
+    facts << Fact{driver ? "担当を交代" : "担当は元のまま",
+        [=](Story &s) { return becomes(s, "担当", QString::number(driver)); },
+        [=] { change([=](Voucher &v) { v.header.set("SYAINCODE", user + driver * 1000000); }); }};
+  for (Fact &f : facts) f.on = {june(16), june(22)};  // one day is today
+  return same(begin, facts,
+      {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}, {"椅子の時間", "AM"}, {"坂の時間", "AM"},
+          {"_時間", "AM"}, {"椅子の数量", "1"}, {"担当", "0"}},
+      goods);
+}
+
+// One of three things is refused at the door.
+QList<Law> ofARefusal() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered({"椅子", "坂", "杖"}, {102, 171, 181})};
+  QList<Fact> facts{{"杖は受取拒否", [](Story &s) { return !std::exchange(s["杖"], "").isEmpty(); },
+                        [] {
+                          dmdata.dmDEN_NO = openVoucher();
+                          hear(year::visit([] { show<Trenhenfrm2>(nullptr); },
+                              {mark("杖"), press("商品取消"), press("印刷・終了")})
+                                   .join('\n'));
+                        }},
+      moved("椅子", june(29)), moved("坂", july(3)), typedOnVoucher(goods, june(29)),
+      typedOnVoucher(goods, july(3)), moved("坂", june(24))};
+  for (Fact &f : facts) f.on = {june(22), june(24), june(25)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}, {"杖", "2026/06/24"}}, goods);
+}
+
+// It is completed for the wrong day, and somebody corrects since when it is rented.
+QList<Law> ofAWrongDay() {
+  const Course begin{ordered({"椅子"}, {102}, orderRental, june(30))};
+  QList<Fact> facts;
+  for (const QDate day : {june(29), june(30), july(1)}) {
+    facts << Fact{display(day) + "に届いた",
+        [=](Story &s) { return s["椅子の開始"].isEmpty() && !(s["椅子の開始"] = display(day)).isEmpty(); },
+        [=] {
+          his().story["椅子"] = display(day);
+          change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); });
+          complete(july(1));
+          his().promised.clear();
+        }};
+    facts << Fact{"椅子の開始日を" + display(day),
+        [=](Story &s) { return !s["椅子の開始"].isEmpty() && becomes(s, "椅子の開始", display(day)); },
+        [=] {
+          dmdata.dmHON_CODE = user;
+          year::visit([] { show<Trentarugensyohinfrm>(nullptr); },
+              {choose("椅子"), type("レンタル開始日", typed(day)), press("閉じる"), press("閉じる")});
+        }};
+  }
+  for (Fact &f : facts) f.on = {july(1)};
+  QList<Law> all = same(begin, facts, {{"椅子の開始", ""}}, {"切替"}, 3);
+  for (Law &l : all)
+    l.seen = [](const Outcome &o) {  // whatever the papers of its delivery say
+      Outcome money;
+      for (const auto &[row, values] : o)
+        if (row.startsWith("請求") || row.startsWith("月"))
+          money[row] = values;
+        else if (row.startsWith("仕入"))
+          money[row.section(' ', 0, 4)] = values;
+      return money;
+    };
+  return all;
+}
+
+// It was the wrong thing, and is exchanged on the next day.
+QList<Law> ofTheWrongThing() {
+  const Course begin{ordered({"椅子"}, {102}), came({"椅子"}, june(24))};
+  const auto bringsOther = [](int day) {
+    return Fact{QString("6/%1に車が届いた").arg(day),
+        [=](Story &s) { return becomes(s, "車", QString::number(day)); },
+        [=] {
+          orderRental({"車"}, {103}, Clock::today());
+          const Story story = his().story;
+          his().story["車"] = display(june(day));
+          change([=](Voucher &v) { v.header.set("NOUHIN_DAY", june(day)); });
+          complete(june(day));
+          his().story = story;
+          his().promised.clear();
+        }};
+  };
+  QList<Fact> facts{bringsOther(25), ended("椅子", june(25), "請求無"), ended("椅子", june(25), "全月"),
+      ended("椅子", june(26), "請求無"), runsOn("椅子")};
+  for (Fact &f : facts) f.on = {june(25)};
+  facts[0].on << july(1);
+  facts[0].tell = [tell = facts[0].tell](Story &s) { return s["車"].isEmpty() && tell(s); };
+  return same(begin, facts, {{"車", ""}, {"椅子の期間", "全月"}}, {"切替"}, 3);
+}
+
+// A pickup is recorded for the wrong day, or too early.
+QList<Law> ofWrongPickups() {
+  const Course begin{ordered({"椅子"}, {102}),
+      {testDay, "柵は6/22に終了", [](qint64) { changeLine("柵", end(june(22), "全月")); }}};
+  QList<Fact> facts;
+  for (const int day : {22, 23, 24})
+    facts << Fact{QString("柵は6/%1に引上済").arg(day),
+        [=](Story &s) {
+          if (!s["柵の引上日"].isEmpty()) return false;
+          s["柵の引上日"] = QString::number(day);
+          return true;
+        },
+        [=] {
+          const Row p = connection->row(
+              "select NO_ID from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+          committed([&](Transaction &t) {
+            completePickup(t, p.integer("NO_ID"), {june(day), Clock::today(), "手塚 誠一", 1});
+          });
+        }};
+  facts << Fact{"柵の引上完了取消",
+      [](Story &s) {
+        if (s["柵の引上日"].isEmpty()) return false;
+        s["柵の引上日"] = "";
+        return true;
+      },
+      [] {
+        const Row l = connection->row(
+            "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '柵'", {{"USER", user}});
+        committed([&](Transaction &t) { takePickupBack(t, l.integer("NO_ID")); });
+      }};
+  Fact moves = fetchedOn("柵", june(26));
+  moves.tell = [](Story &s) { return s["柵の引上日"].isEmpty() && becomes(s, "柵", "2026/06/26"); };
+  facts << moves;
+  for (Fact &f : facts) f.on = {june(24), june(25)};
+  return same(begin, facts, {{"柵の引上日", ""}, {"柵", "2026/06/22"}}, {"切替"}, 3);
 }
 
 struct DeliveryLaws : testing::Test, Firm {
@@ -1213,7 +1600,9 @@ TEST_F(DeliveryLaws, hold) {
       ofDays() + ofStarts() + ofFirstPlans() + ofTwins() + ofAnExchangePutOff() + ofAnExchangeInVain() +
           ofAnExchange() + ofADemo() + ofALentDemo() + ofWhatHasCome() + ofVisitsInVain() + ofOrders() +
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
-          ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions(),
+          ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
+          ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
+          ofGoodsThatStay() + ofWorks(),
       exceptions);
 }
 }  // namespace

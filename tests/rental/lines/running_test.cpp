@@ -321,7 +321,7 @@ TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {
 }
 
 TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
-  run("update DEN_SUB set H_F = 1 where HON_CODE = :USER and SUBINDEX = 1");
+  run("update DEN_SUB set H_F = 1, RENTARU_KAISIDAY = '2026-06-01' where HON_CODE = :USER and SUBINDEX = 1");
   const Row chair = RunningRentals(user).lines[0];
   Transaction t;
   expectPurchase(t, t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", chair["DEN_NO"]}}), chair);

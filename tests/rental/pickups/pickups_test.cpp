@@ -59,9 +59,10 @@ qint64 findNobody(qint64 customer, qint64 action, QDate again) {
       {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
           {"SYURIXYOU_KIXYORI", 900}});
   put(report.lines, report.addLine(),
-      {{"TAISXYOU_CODE", Target::User}, {"CODE", customer}, {"KOUDOU_CODE", action},
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", customer}, {"NAME", "利用者"}, {"KOUDOU_CODE", action},
           {"YOTEI_NOID", stored("select max(NO_ID)" + visitsOf(customer, action)).toLongLong()},
-          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", action}, {"YOTEI_DAY", again}});
+          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", action}, {"YOTEI_DAY", again},
+          {"KAISI_TIME", QTime(10, 0)}, {"SYURIXYOU_TAIMU", QTime(10, 30)}});
   write(report);
   return report.header.integer("NO_ID");
 }
@@ -229,7 +230,9 @@ TEST_F(EndedBed, staysOnceItsEndCannotBeTakenBackAnyMore) {
       press("終了")});
   show<THIKIAGE_RIREKIZEN_FRM>(nullptr);
   EXPECT_TRUE(allDone());
-  EXPECT_EQ(stored(open) + stored(trips), "11") << "it was called off by mistake";
+  EXPECT_EQ(stored(open) + stored(trips) + stored("select count(*)" + visitsOf(user, Activity::RentalPickup)),
+      "111")
+      << "it was called off by mistake";
 }
 
 TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
@@ -462,15 +465,27 @@ TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   }
 }
 
+// Its driver found nobody on the 18th. He corrects when he comes again, in his report or in his schedule.
+template <class Where>
+static bool comeAgain(QWidget *owner) {
+  Clock::set({2026, 6, 18});
+  dmdata.dmDEN_NO = findNobody(1009, Activity::RentalDelivery, {2026, 6, 25});
+  dmdata.dmTANTOU_SYAINCODE = 1;
+  return show<Where>(owner);
+}
+
 // It was to cost nothing in the month of its end.
 TEST(Schedule, asksUntilWhenGoodsAreRentedWhoseExchangeIsPutOffIntoAnotherMonth) {
   const QList<Step> asked{reads("寝台A　2026年7月分 なし"), press("7月3日までレンタル")},
-      call{reads("仕入先に連絡してください"), press("OK")};
+      call{reads("仕入先に連絡してください"), press("OK")},
+      again{choose("2026/06/25"), type("予定日", "20260703"), press("閉じる"), press("終了")};
   const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
       {show<Thaisouyofrm2>,
           QList{cell("車いすB", "予定日", "2026/07/03")} + call + QList{press("終了")} + asked},
       {show<Thaisouyofrm2>, QList{cell("寝台A", "予定日", "2026/07/03"), press("終了")} + asked},
       {show<Trenhenfrm2>, QList{type("配送日", "20260703"), press("印刷・終了")} + asked + call},
+      {comeAgain<TNYIXTUPOU_HENKOU_FRM>, again + asked},
+      {comeAgain<TSUKE_MENTEFRM>, again + asked},
   };
   const auto bed = [] {
     return stored(
