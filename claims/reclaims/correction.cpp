@@ -245,7 +245,7 @@ QList<WrongRental> RecordCorrection::leftIn(const QString &later, const Paramete
   const auto hasEnded = [this](const Row &l) {
     return l.integer("END_F") == LineEnd::Ended && l.day("RENTARU_SYURIXYOU_DAY") <= month().last();
   };
-  QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU"};
+  QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU", "M_GENKA", "ZEI_F", "ZEIRITU"};
   if (record["HIYOU_F"] == opened["HIYOU_F"]) figures << "HIYOU_F";  // else the card has it for all of them
   QString then;
   for (const QString &f : figures) then += ", T." + f + " THEN_" + f;

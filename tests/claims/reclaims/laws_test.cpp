@@ -29,6 +29,12 @@ Change pieces(const QString &goods, int count) {
 Change tableCosts(Yen price) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "卓"), {{"M_TANKA", price}}); };
 }
+Change bedIsBoughtFor(Yen cost) {
+  return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "ベッド"), {{"M_GENKA", cost}}); };
+}
+Change tableIsTaxed(TaxClass::Code how) {
+  return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "卓"), {{"ZEI_F", how}}); };
+}
 Change without(const QString &goods) {
   return [=](RentedMonth &r) {
     if (const int i = r.lines.find("HINMEI", goods); i >= 0) record(r).removeLine(i);
@@ -39,7 +45,9 @@ Fact ofRental(const QString &name, int group, const Change &happen, const Change
 }
 const QList<Fact> lasting{factOf("share 70"), factOf("funds beside"), factOf("funds alone"),
     factOf("pays himself"), factOf("insurer"), factOf("cheaper bed"),
-    ofRental("two beds", 9, pieces("ベッド", 2), pieces("ベッド", 1)), factOf("number"),
+    ofRental("two beds", 9, pieces("ベッド", 2), pieces("ベッド", 1)),
+    ofRental("tax within", 10, tableIsTaxed(TaxClass::Included), tableIsTaxed(TaxClass::Added)),
+    ofRental("dearer supplier", 11, bedIsBoughtFor(6000), bedIsBoughtFor(200)), factOf("number"),
     factOf("other office")};
 const Fact half = ofRental("half a month of the chair", 7, charges(Period::Half), charges(Period::Full));
 const QList<Fact> found =

@@ -225,7 +225,7 @@ void changeWorks(const std::function<void(Voucher &)> &what) {
   dmdata.dmDEN_NO = openVoucher();
   reopenSelling(v);
   what(v);
-  refuseAny(orderedWorksChecks(v));
+  refuseAny(worksOrderChecks(v));
   saved(v, [&](Transaction &t) { changeOrderedWorks(t, v); });
 }
 

@@ -151,8 +151,8 @@ struct Desk {
         .reason = what == End ? "転居" : reason,
         .pickupDay = july(20),
         .of = month};
-    if (what == End && running && isAway(truth.facts, month.first(), day.addDays(-1), truth.notBack))
-      d.period = Period::NoCharge;
+    // Its dialog counts no days where he seems to be away all month.
+    if (what == End && rentals().daysAfter(d) == Value(qint64(0))) d.period = Period::NoCharge;
     if (what == Back && running) d.period = qMin<qint64>(d.period, Period::Half);  // who is back is charged
     QList<Step> steps = year::entered(d);
     if (typed.days) steps << type("月日数", QString::number(typed.days));
@@ -363,11 +363,8 @@ Fact shareIs80(QDate day) {
 }
 
 Fact paysAlone(QDate day) {
-  const auto pays = [=](qint64 who) {
-    return QList<Entry>{{day, [=](Desk &d) { d.rentals().head.set("HIYOU_F", who); }}};
-  };
-  return {
-      "he pays alone since " + said(day), Fact::Terms, All, day, day, Period::Full, pays(CostClass::SelfPay)};
+  return {"he pays alone since " + said(day), Fact::Terms, All, day, day, Period::Full,
+      {{day, [](Desk &d) { d.rentals().head.set("HIYOU_F", CostClass::SelfPay); }}}};
 }
 
 // The office knows better than the count.
@@ -389,8 +386,9 @@ void deliver(qint64 user, const Truth &truth, QDate start, qint64 period) {
   for (const auto rule : deliveryRules) rule(v);
   openDelivery(v, user + ofWalker);
   v.header.set("REN_SYOU_KAISI_DAY", start);
+  const Fact *all = truth.endOfAll();
   v.header.set("RENTARU_KAISI_F", period);
-  v.lines.set(0, "RENTARU_KIKAN_F", period);
+  v.lines.set(0, "RENTARU_KIKAN_F", all ? qMax(period, all->period) : period);
   MEISAI_KEISAN(v.lines, 0, v.terms.HOKEN_RITU);
   v.lines.set(0, "kakunin", LineOk::Given);
   refuseAny(completionDays(v));
@@ -409,18 +407,19 @@ Fact walkerComes(QDate day, qint64 period = Period::Full) {
       {{day, {}, since(day)}}, {{"another start", {{day, {}, since(day.addDays(-2))}}, {correction}}}};
 }
 
-const QList<Fact> facts{walkerComes(june(13)), stayedSinceMay(june(5)), stayedSinceMay({}),
-    stay(june(3), june(8)), stay(june(3), june(8), Period::Half), stay(june(12), june(20)),
-    stay(june(12), {}), stay(june(12), {}, Period::Half), stay(june(12), june(20), Period::Half),
-    stay(june(2), {}, Period::NoCharge), stay(june(12), july(6)), oneEnds(Wheelchair, june(12), Period::Half),
-    oneEnds(Wheelchair, june(25), Period::Full), oneEnds(Cushion, june(9), Period::NoCharge),
-    oneEnds(Cushion, june(24), Period::Full), endsByTheDay(june(12)), allEnd(june(22), Period::Full),
-    allEnd(june(10), Period::Half), allEnd(june(2), Period::NoCharge), costsLess(june(1)), halfMonth(june(5)),
-    servedLess(june(15)), shareIs80(june(14)), paysAlone(june(16)), endsAndIsFetched(june(17), june(19)),
-    endsAndIsPutOff(june(18)), stay(july(4), july(8)), stay(july(5), {}, Period::Half),
-    oneEnds(Wheelchair, july(10), Period::Half), allEnd(july(9), Period::Full), costsLess(july(4)),
-    walkerComes(june(21), Period::Half), isMoved(june(12), june(16), june(20)), stay(june(30), july(1)),
-    oneEnds(Cushion, june(30), Period::Full), allEnd(june(30), Period::Full), allEnd(june(1), Period::Half)};
+const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSinceMay(june(5)),
+    stayedSinceMay({}), stay(june(3), june(8)), stay(june(3), june(8), Period::Half),
+    stay(june(12), june(20)), stay(june(12), {}), stay(june(12), {}, Period::Half),
+    stay(june(12), june(20), Period::Half), stay(june(2), {}, Period::NoCharge), stay(june(12), july(6)),
+    oneEnds(Wheelchair, june(12), Period::Half), oneEnds(Wheelchair, june(25), Period::Full),
+    oneEnds(Cushion, june(9), Period::NoCharge), oneEnds(Cushion, june(24), Period::Full),
+    endsByTheDay(june(12)), allEnd(june(22), Period::Full), allEnd(june(10), Period::Half),
+    allEnd(june(2), Period::NoCharge), costsLess(june(1)), halfMonth(june(5)), servedLess(june(15)),
+    shareIs80(june(14)), paysAlone(june(16)), endsAndIsFetched(june(17), june(19)), endsAndIsPutOff(june(18)),
+    stay(july(4), july(8)), stay(july(5), {}, Period::Half), oneEnds(Wheelchair, july(10), Period::Half),
+    allEnd(july(9), Period::Full), costsLess(july(4)), walkerComes(june(21), Period::Half),
+    isMoved(june(12), june(16), june(20)), stay(june(30), july(1)), oneEnds(Cushion, june(30), Period::Full),
+    allEnd(june(30), Period::Full), allEnd(june(1), Period::Half)};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
@@ -608,8 +607,11 @@ void typedOtherwise(Laws &all, const Fact *x, const Fact *y) {
 
 void typedOtherwise(Laws &all, const Fact *x, const Fact *y, const Fact *z) {
   const Facts three{x, y, z};
+  Facts typed = three;
+  do {
+    all.add("order", three, on(endOfJune, typed[0]) + on(endOfJune, typed[1]) + on(endOfJune, typed[2]));
+  } while (std::ranges::next_permutation(typed).found);
   const Typed atOnce = on(endOfJune, z) + on(endOfJune, y) + on(endOfJune, x);
-  all.add("order", three, atOnce);
   for (const Fact *late : three) {
     if (!late->isOfJune() || late->kind == Fact::Comes) continue;
     Typed known = atOnce;

@@ -137,9 +137,14 @@ void awayFrom3To8June() {
   now(Back, {2026, 6, 8});
 }
 
+void tableCame(const QString &day) {
+  run(
+      QString("update DEN_SUB set KANRIXYOU_DAY = '%1', RENTARU_KAISIDAY = '%1'"
+              " where HON_CODE = :USER and HINMEI = '卓B'")
+          .arg(day));
+}
 void tableCameWhileAway() {
-  run("update DEN_SUB set KANRIXYOU_DAY = '2026-05-25', RENTARU_KAISIDAY = '2026-05-25'"
-      " where HON_CODE = :USER and HINMEI = '卓B'");
+  tableCame("2026-05-25");
   run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
   commit([](Transaction &t) { showLife(t, user); });
 }
@@ -490,6 +495,22 @@ const Life lives[]{
           now(End, {2026, 7, 10}, Period::Half);
         },
         7, "3750 9"},
+    {"the table came after he had left for half of June, and all ends by half: that is for his stay",
+        [] {
+          tableCame("2026-06-13");
+          now(Away, {2026, 6, 12}, Period::Half);
+          agrees = true;
+          now(End, {2026, 6, 22}, Period::Half);
+        },
+        6, "4500 20"},
+    {"that is for both",
+        [] {
+          tableCame("2026-06-13");
+          now(Away, {2026, 6, 12}, Period::Half);
+          agrees = false;
+          now(End, {2026, 6, 22}, Period::Half);
+        },
+        6, "3750 20"},
     {"all has ended while he seemed to be away, and the table before, for nothing",
         [] {
           run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
@@ -620,8 +641,7 @@ TEST_F(TwoThings, aMonthsRecordTellsOfItsOwnRentals) {
 // What came while he was away is his only line in June's record.
 TEST_F(TwoThings, whatWasAwayAllMonthIsAddedToItsRecordOnceHeWasHome) {
   Clock::set({2026, 6, 15});
-  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-12', RENTARU_KAISIDAY = '2026-06-12'"
-      " where HON_CODE = :USER and HINMEI = '卓B'");
+  tableCame("2026-06-12");
   run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
   commit([](Transaction &t) { showLife(t, user); });
   EXPECT_EQ(month(6), "1500 19");
@@ -648,8 +668,7 @@ TEST_F(TwoThings, whoIsChargedForAnEndedMonthAfterAllHasItsPeriodLookedAt) {
 }
 
 TEST_F(TwoThings, whatCameAfterAllHadEndedEndsLaterAndLeavesThatEndAlone) {
-  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-20', RENTARU_KAISIDAY = '2026-06-20'"
-      " where HON_CODE = :USER and HINMEI = '卓B'");
+  tableCame("2026-06-20");
   confirmJuneOn(3);
   inJunesRecord([](RecordCorrection &c) {
     decide(c, End, {2026, 6, 10}, Period::Half, "");
@@ -661,8 +680,7 @@ TEST_F(TwoThings, whatCameAfterAllHadEndedEndsLaterAndLeavesThatEndAlone) {
 }
 
 TEST_F(TwoThings, whoeverSuspendsAllIsToldWhatCameAfterwards) {
-  run("update DEN_SUB set KANRIXYOU_DAY = '2026-06-12', RENTARU_KAISIDAY = '2026-06-12'"
-      " where HON_CODE = :USER and HINMEI = '卓B'");
+  tableCame("2026-06-12");
   const auto leavesOut = [](auto &&rentals) {
     QString all;
     rentals.tell = [&](const QString &what) { all += what; };
