@@ -386,9 +386,8 @@ void deliver(qint64 user, const Truth &truth, QDate start, qint64 period) {
   for (const auto rule : deliveryRules) rule(v);
   openDelivery(v, user + ofWalker);
   v.header.set("REN_SYOU_KAISI_DAY", start);
-  const Fact *all = truth.endOfAll();
   v.header.set("RENTARU_KAISI_F", period);
-  v.lines.set(0, "RENTARU_KIKAN_F", all ? qMax(period, all->period) : period);
+  v.lines.set(0, "RENTARU_KIKAN_F", period);
   MEISAI_KEISAN(v.lines, 0, v.terms.HOKEN_RITU);
   v.lines.set(0, "kakunin", LineOk::Given);
   refuseAny(completionDays(v));
