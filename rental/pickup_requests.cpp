@@ -21,25 +21,28 @@ static bool isFetched(const Row &line) {
   return line.integer("MITUMORI_F") == Stage::DemoOrdered;
 }
 
-QString fetcherToTell(const Row &line, QDate before, QDate now) {
-  if (line.integer("HIKI_TAN_F") != FetchedBy::Supplier || before == now || before < Clock::today())
+QString fetcherToTell(const Row &line, QDate before, QDate now, const QString &newHour) {
+  if (line.integer("HIKI_TAN_F") != FetchedBy::Supplier || (before == now && newHour.isEmpty()) ||
+      before < Clock::today())
     return {};
-  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" + display(before) + "\u00A0→\u00A0" +
-         (now.isValid() ? display(now) : "取り消し");
+  return line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" +
+         (before == now ? QString() : display(before) + "\u00A0→\u00A0") +
+         (now.isValid() ? display(now) + (newHour.isEmpty() ? "" : "　" + newHour) : "取り消し");
 }
 
 QString fetchersToTell(Transaction &t, const QList<Row> &lines, const QString &id) {
   if (lines.isEmpty()) return {};
   QString all;
   for (const Row &asked : t.rows(R"(
-           select P.SUB_NO, P.HIKIAGE_YODAY, S.HIKI_TAN_F, S.SIIRESAKI_NAME, S.HINMEI
+           select P.SUB_NO, P.HIKIAGE_YODAY, S.HIKI_TAN_F, S.SIIRESAKI_NAME, S.HINMEI, S.HIKIAGE_TIME
            from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.HON_CODE = :USER order by P.NO_ID)",
            {{"USER", lines[0]["HON_CODE"]}}))
     for (const Row &line : lines) {
       if (line[id] != asked["SUB_NO"]) continue;
       const bool comesStill = line["HIKI_TAN_F"] == asked["HIKI_TAN_F"];
       const QString one =
-          fetcherToTell(asked, asked.day("HIKIAGE_YODAY"), comesStill ? line.day("HIKIAGE_DAY") : QDate());
+          fetcherToTell(asked, asked.day("HIKIAGE_YODAY"), comesStill ? line.day("HIKIAGE_DAY") : QDate(),
+              line["HIKIAGE_TIME"] == asked["HIKIAGE_TIME"] ? QString() : line.text("HIKIAGE_TIME"));
       if (!one.isEmpty()) all += "\n" + one;
     }
   return all.isEmpty() ? all : "引上の予定が変わります。次の仕入先に連絡してください。" + all;

@@ -13,9 +13,10 @@ struct PickupOrigin {  // what a rental's new visit leads back to; a demo's lead
   qint64 number = 0;  // of the service record that is corrected; else the line's voucher
 };
 
-// A supplier who was asked to fetch his goods comes on that day unless somebody calls him: whom to tell,
-// before the pickup goes to another day, or to none. Empty where the firm fetches them, or where he has come.
-QString fetcherToTell(const Row &line, QDate before, QDate now);
+// A supplier who was asked to fetch his goods comes then unless somebody calls him: whom to tell,
+// before the pickup goes to another day or hour, or to none. Empty where the firm fetches them, or where he
+// has come.
+QString fetcherToTell(const Row &line, QDate before, QDate now, const QString &newHour = {});
 // The same for changed lines of one user, before their pickups follow them
 QString fetchersToTell(Transaction &, const QList<Row> &lines, const QString &id = "NO_ID");
 

@@ -65,6 +65,11 @@ bool moveTrip(Transaction &t, const Edited &trip) {
     t.run(QString("update DEN_MAIN set %1 where DEN_NO = :NO").arg(assignment), given);
     setLine(assignment);
   };
+  if (newTime && !delivery) {
+    Row fetched = t.row("select * from DEN_SUB where NO_ID = :LINE", given);
+    fetched.set("HIKIAGE_TIME", trip["TIME2"]);
+    t.tell(fetchersToTell(t, {fetched}));
+  }
   if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");
   if (newTime)
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);

@@ -248,6 +248,11 @@ TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
   EXPECT_THROW(requestPickups(t, {stored("select first 1 NO_ID from" + demo).toLongLong()}), Refused);
 }
 
+TEST_F(EndedBed, hasItsSupplierCalledAlsoWhenOnlyTheHourChanges) {
+  run("update DEN_SUB set HIKI_TAN_F = 2 where HINMEI = '寝台A'");
+  openSchedule({cell("寝台A", "時間", "PM"), press("終了"), reads("寝台A　2026/06/15　PM"), press("OK")});
+}
+
 TEST_F(EndedBed, keepsTheDayThatAColleagueGaveItWhileTheScheduleWasOpen) {
   const auto colleague = [] {
     run("update DEN_SUB set HIKIAGE_DAY = '2026-06-22' where HINMEI = '寝台A'");
