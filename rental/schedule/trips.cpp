@@ -68,6 +68,7 @@ bool moveTrip(Transaction &t, const Edited &trip) {
   if (newTime && !delivery) {
     Row fetched = t.row("select * from DEN_SUB where NO_ID = :LINE", given);
     fetched.set("HIKIAGE_TIME", trip["TIME2"]);
+    if (newDay) fetched.set("HIKIAGE_DAY", trip["YOTEI_DAY"]);
     t.tell(fetchersToTell(t, {fetched}));
   }
   if (newTime) set(delivery ? "NOHIN_TIME = :TIME" : "HIKIAGE_TIME = :TIME");

@@ -251,6 +251,8 @@ TEST_F(EndedBed, isFetchedNoEarlierThanItCame) {
 TEST_F(EndedBed, hasItsSupplierCalledAlsoWhenOnlyTheHourChanges) {
   run("update DEN_SUB set HIKI_TAN_F = 2 where HINMEI = '寝台A'");
   openSchedule({cell("寝台A", "時間", "PM"), press("終了"), reads("寝台A　2026/06/15　PM"), press("OK")});
+  openSchedule({cell("寝台A", "予定日", "2026/06/16"), reads("仕入先に連絡してください"), press("OK"),
+      cell("寝台A", "時間", "AM"), press("終了"), reads("2026/06/16　AM"), press("OK")});
 }
 
 TEST_F(EndedBed, keepsTheDayThatAColleagueGaveItWhileTheScheduleWasOpen) {
