@@ -237,11 +237,13 @@ void RentedMonth::askAboutPickups(Transaction &t) {
 }
 
 void RentedMonth::askAboutExchanges(Transaction &t) {
-  QSet<qint64> ended;
+  QList<Row> before;
+  for (int i = 0; i < lines.size(); ++i)
+    if (!lines.isNew(i)) before << lines[i];
   for (const Edited &line : lines.edited())
-    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
-  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
-  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
+    std::ranges::replace_if(
+        before, [&](const Row &l) { return l["NO_ID"] == line["NO_ID"]; }, line.was);
+  ::askAboutExchanges(t, lines, before, terms.HOKEN_RITU);
 }
 
 // In any month but this one, which is being changed

@@ -62,7 +62,7 @@ protected:
   // In its save, before the lines are written: what ends unpaid may have been completed by mistake, and what
   // was fetched is to be fetched again.
   void askAboutPickups(Transaction &);
-  void askAboutExchanges(Transaction &);  // of what ends by this save
+  void askAboutExchanges(Transaction &);  // which this save makes
 
   void take(Decision &, const Stays &known);        // into the stays, the head and the days
   QList<int> mark(const Decision &);                // on the lines; gives those that it concerns
