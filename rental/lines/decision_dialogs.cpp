@@ -262,7 +262,7 @@ SCREEN(Trensyurixyoufrm1) {
       .window = w,
       .confirmRefusals =
           [=](const Row &l) {
-            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupDayMissing(l) +
+            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupMissing(l) +
                    QList{endReasonMissing(l)};
           },
       .unconfirmed = "終了確認が、されていません。",
@@ -319,7 +319,7 @@ SCREEN(TRENSYURIXYOUFRM) {
       .prefilled = dmdata.line.day("RENTARU_SYURIXYOU_DAY") > month.first,
       .confirmRefusals =
           [=](const Row &l) {
-            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupDayMissing(l) +
+            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupMissing(l) +
                    QList{endReasonMissing(l)};
           },
       .unconfirmed = "終了確認が、されていません。",

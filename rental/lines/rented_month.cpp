@@ -69,6 +69,10 @@ Case endsOutside(const Edited &line, Month month) {
       "終了日は、当月レンタル期間内で入力してください。", endDay};
 }
 
+Case pickupDayMissing(const Row &line) {
+  return needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。");
+}
+
 QList<Case> lineRefusals(const Edited &l, Month month) {
   const auto isTyped = [&](const QString &column) { return l[column] != l.was[column]; };
   const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
@@ -77,6 +81,7 @@ QList<Case> lineRefusals(const Edited &l, Month month) {
   if (isTyped("SYOHIN_CODE")) all << productMissing(l);
   if (isTyped(startDay)) all << startsOutside(l.was[startDay], month) << startsOutside(l[startDay], month);
   if (ends) all << endsOutside(l, month);
+  if (ends && (isTyped("END_F") || isTyped("HIKIAGE_DAY"))) all << pickupDayMissing(l);
   if (isTyped("RENTARU_KIKAN_F") || isTyped("HIWARI_F")) all << halvedDays(l);
   if (isTyped("RENTARU_NISUU")) all << impossibleDays(l.integer("RENTARU_NISUU"), month.days());
   if (isTyped("M_SURIXYOU")) all << quantityMissing(l);

@@ -11,6 +11,7 @@ Case endsBeforeItBegins(const Row &line);
 Case endUnconfirmed(const Row &line);
 Case startsOutside(const Value &day, Month);
 Case endsOutside(const Edited &line, Month);
+Case pickupDayMissing(const Row &line);
 // Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
 QList<Case> lineRefusals(const Edited &line, Month);
 

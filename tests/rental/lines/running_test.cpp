@@ -299,7 +299,7 @@ TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
   const auto daysWith = [&r](int line, const Value &end) {
     handLine(r, line);
     dmdata.line.set("END_F", end.index() ? LineEnd::Ended : LineEnd::Running);
-    dmdata.line.set("RENTARU_SYURIXYOU_DAY", end);
+    for (const char *column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY"}) dmdata.line.set(column, end);
     r.takeLine(line, dmdata.line);
     return r.days.integer("NIXTUSUU");
   };
