@@ -5,10 +5,13 @@
 #include "app/dm_data.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
+#include "purchasing/codes.h"
 #include "renovation/renovation.h"
+#include "rental/exchange.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "sales/sale.h"
+#include "vouchers/trips.h"
 
 namespace {
 using Save = std::function<void(Transaction &)>;
@@ -71,6 +74,17 @@ Save order(Business::Code kind, const Writing &how, const Parameters &typed) {
     writeVoucher(t, v, how, how.ordered);
   };
 }
+
+// Rows that were read without an index so far, by their table
+QMap<QString, qint64> readInARow() {
+  QMap<QString, qint64> all;
+  for (const Row &table : Transaction().rows(R"(
+           select trim(T.MON$TABLE_NAME) NAME, R.MON$RECORD_SEQ_READS TIMES
+           from MON$TABLE_STATS T join MON$RECORD_STATS R on R.MON$STAT_ID = T.MON$RECORD_STAT_ID
+           where T.MON$STAT_GROUP = 0 and T.MON$TABLE_NAME similar to '[A-Z]+[^$]*')"))
+    all[table.text("NAME")] = table.integer("TIMES");
+  return all;
+}
 }  // namespace
 
 TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
@@ -120,5 +134,39 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
   for (const auto &c : cases) {
     const QString told = outcome(c.save);
     EXPECT_TRUE(told.contains(c.told)) << c.what << ": " << told.toStdString();
+  }
+}
+
+// What belongs to one user is found by an index: after twenty years, a table that is read through takes
+// seconds.
+TEST(Saves, readNoTableThrough) {
+  const QDate later = Clock::today().addDays(2);
+  const Row trip = connection->row(R"(
+      select first 1 Y.DEN_NO, Y.SUB_NO, M.HON_CODE from HAISOU_YOTEI Y join DEN_MIKANRYOU M on M.DEN_NO = Y.DEN_NO
+      where Y.C_F = :DELIVERY and M.MITUMORI_F = :ORDERED)",
+      {{"DELIVERY", Trip::Delivery}, {"ORDERED", Stage::Ordered}});
+  const auto putOff = [&](Transaction &t) {
+    const auto move = [&] { moveTrips(t, trip["DEN_NO"], {trip.integer("SUB_NO")}, later); };
+    moveExchanges(t, {trip.integer("HON_CODE")}, move);
+  };
+  const std::pair<const char *, Save> saves[]{
+      {"a card", card({{"ADDRESS", "さいたま市浦和区"}, {"SYAINCODE", 3}})},
+      {"running rentals", rentalUntil(Clock::today())},
+      {"a rental", order(Business::Rental, rentalWriting, {{"NOUHIN_DAY", later}})},
+      {"a demo", order(Business::Rental, demoWriting, {{"NOUHIN_DAY", later}})},
+      {"a sale", order(Business::Sale, saleWriting, {{"NOUHIN_DAY", later}})},
+      {"a delivery that is put off", putOff},
+  };
+  for (const auto &[what, save] : saves) {
+    const auto before = readInARow();
+    EXPECT_EQ(outcome([&](Transaction &t) {
+      save(t);
+      t.commit();
+    }),
+        "stored")
+        << what;
+    const auto after = readInARow();
+    for (const auto &[table, times] : after.asKeyValueRange())
+      EXPECT_LE(times - before[table], 10) << what << " reads " << table.toStdString();
   }
 }
