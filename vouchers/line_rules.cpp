@@ -59,3 +59,16 @@ void limitMonthDays(Record &record, int daysInMonth) {
 Case productMissing(const Row &line) {
   return needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。");
 }
+
+Case quantityMissing(const Row &line, const QString &message) {
+  return {line.integer("M_SURIXYOU") < 1, message, "M_SURIXYOU"};
+}
+
+QList<Case> lentLineChecks(const Row &line) {
+  const bool claimed = line.integer("HIYOU_F") != CostClass::SelfPay;
+  return {
+      productMissing(line),
+      quantityMissing(line),
+      needs(line, "SERVISE_CODE", "サービス名が選択されていません。", claimed).at("SYOHIN_CODE"),
+  };
+}
