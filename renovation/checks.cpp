@@ -49,7 +49,7 @@ QList<Case> worksLineChecks(const Row &line) {
   const bool built = insured && !isDiscount(line);
   return {
       productMissing(line),
-      quantityMissing(line),
+      quantityMissing(line, chooseQuantity),
       needs(line, "SU_NAME", "単位を選択してください。"),
       needs(line, "HEYA_NAME", "部屋名が、選択されていません", built),
       needs(line, "BUBIN", "部分が、選択されていません", built),
@@ -63,7 +63,8 @@ QList<Case> pricedLineChecks(const Row &line) { return worksLineChecks(line) << 
 
 // What was finished long ago may lack more, and is billed again as it was.
 static QList<Case> correctedLineChecks(const Row &line) {
-  return line.has("MOTO_SUB_NO") ? QList{productMissing(line), quantityMissing(line)} : worksLineChecks(line);
+  return line.has("MOTO_SUB_NO") ? QList{productMissing(line), quantityMissing(line, chooseQuantity)}
+                                 : worksLineChecks(line);
 }
 
 namespace {

@@ -108,7 +108,7 @@ void correctFinished(LineForm &line) {
     return placeOfWork(d);
   };
   line.refusals = [](const Record &l) {
-    const Case none{l.integer("M_SUURIXYOU2") < 1, quantityMissing(l.row()).message, "M_SUURIXYOU2"};
+    const Case none{l.integer("M_SUURIXYOU2") < 1, chooseQuantity, "M_SUURIXYOU2"};
     return QList{none} + pricedLineChecks(l);
   };
 }
@@ -144,7 +144,7 @@ QWidget *useAndCover(LineDialog &d) {
 QList<Case> checkRefusals(const Record &line) {
   return {
       productMissing(line.row()),
-      quantityMissing(line.row()),
+      quantityMissing(line.row(), chooseQuantity),
       needs(line, "SIYOU", "使用もしくは、未使用を選択してください。"),
   };
 }

@@ -72,7 +72,7 @@ QList<Case> saleLineRefusals(const Voucher &v) {
 QList<Case> saleLineChecks(const Row &line) {
   return {
       productMissing(line),
-      quantityMissing(line, "数量を入力してください。"),
+      quantityMissing(line),
       needs(line, "KOUMOKU", "項目が、選択されていません。"),
       coverMissing(line),
       {line.integer("HOKEN_TAI_F") == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,

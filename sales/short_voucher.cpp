@@ -168,7 +168,7 @@ QList<Case> storeChecks(const Voucher &v) {
   const Checks c(v);
   QList<Case> lines{c.lines()};
   for (const Row &line : v.lines.all())
-    lines << quantityMissing(line, "数量を入力してください。") << discountAboveZero(line)
+    lines << quantityMissing(line) << discountAboveZero(line)
           << needs(line, "ZEI_F", "税区分を入力してください。");
   return lines +
          QList<Case>{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),

@@ -68,7 +68,7 @@ QList<Case> lentLineChecks(const Row &line) {
   const bool claimed = line.integer("HIYOU_F") != CostClass::SelfPay;
   return {
       productMissing(line),
-      quantityMissing(line),
+      quantityMissing(line, chooseQuantity),
       needs(line, "SERVISE_CODE", "サービス名が選択されていません。", claimed).at("SYOHIN_CODE"),
   };
 }
