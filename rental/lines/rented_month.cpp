@@ -73,7 +73,7 @@ Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。");
 }
 
-QList<Case> lineRefusals(const Edited &l, Month month) {
+QList<Case> runningLineChecks(const Edited &l, Month month) {
   const auto isTyped = [&](const QString &column) { return l[column] != l.was[column]; };
   const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   QList<Case> all{needs(l, "RENTARU_KIKAN_F", "レンタル請求期間確認を押してください。"),

@@ -13,7 +13,7 @@ Case startsOutside(const Value &day, Month);
 Case endsOutside(const Edited &line, Month);
 Case pickupDayMissing(const Row &line);
 // Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
-QList<Case> lineRefusals(const Edited &line, Month);
+QList<Case> runningLineChecks(const Edited &line, Month);
 
 class RentedMonth {
 public:

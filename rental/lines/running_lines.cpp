@@ -181,7 +181,7 @@ SCREEN(Trentanhenkoufrm) {
       .refusals =
           [=](const Record &line) {
             const Row l = line.row();
-            return lineRefusals({l, opened}, month) + pickupAddressMissing(l, hasEnded(l));
+            return runningLineChecks({l, opened}, month) + pickupAddressMissing(l, hasEnded(l));
           },
   };
   return editLine(owner, form);

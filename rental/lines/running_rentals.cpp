@@ -216,7 +216,7 @@ void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    for (const Edited &line : lines.edited()) refuseAny(lineRefusals(line, month()));
+    for (const Edited &line : lines.edited()) refuseAny(runningLineChecks(line, month()));
     refuseMisfits(lines, terms);
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };
