@@ -58,7 +58,7 @@ Save rental(const Parameters &typed) {
 }
 
 Save rentalUntil(const Value &day) {
-  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}});
+  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}, {"HIKIAGE_DAY", day}});
 }
 
 Save decision(Decision::What what, QDate day) {
@@ -127,7 +127,8 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"an end in two months", rentalUntil(later), "当月レンタル期間内"},
       {"an end on no day", rentalUntil({}), "当月レンタル期間内"},
       {"an end that nobody has confirmed", rental({{"RENTARU_SYURIXYOU_DAY", tomorrow}}), "終了確認を"},
-      {"an end after which nobody fetches it", rentalUntil(Clock::today()), "引き上げ日が"},
+      {"an end after which nobody fetches it",
+          rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", Clock::today()}}), "引き上げ日が"},
       {"a start in two months", rental({{"RENTARU_KAISIDAY", later}}), "レンタル開始日が、違います"},
       {"none of it", rental({{"M_SURIXYOU", 0}}), "数量を入力"},
       {"a price with some digits too many", rental({{"M_TANKA", 100000000}}), "桁を確認"},
