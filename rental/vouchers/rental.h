@@ -15,6 +15,7 @@ void writeRental(Transaction &, Voucher &, Stage::Code);  // before the order
 QList<Ending> rentalEndings();
 
 void startWithDelivery(Voucher &);  // also when it is moved on the voucher, unless another day was agreed
+QDate startOnceStored(const Voucher &, int line);  // as the days that are typed on an ordered voucher have it
 
 void refuseDelivered(const Row &header);
 // Or a demo, with all that was planned for it. What is at the user's home already, as a demo that was to be
