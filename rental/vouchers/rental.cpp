@@ -10,8 +10,7 @@
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
 
-// Before which none of its lines begins, wherever their delivery goes
-static QDate agreedStart(const Voucher &v) {
+QDate agreedStart(const Voucher &v) {
   QDate first;
   for (const Row &line : v.lines.all()) {
     if (isDiscount(line)) continue;
