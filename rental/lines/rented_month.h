@@ -8,6 +8,11 @@
 #include "vouchers/terms.h"
 
 Case endsBeforeItBegins(const Row &line);
+Case endUnconfirmed(const Row &line);
+Case startsOutside(const Value &day, Month);
+Case endsOutside(const Edited &line, Month);
+// Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
+QList<Case> lineRefusals(const Edited &line, Month);
 
 class RentedMonth {
 public:
@@ -46,8 +51,6 @@ protected:
   Terms terms;  // by which the lines are charged
   Stays stays;
   QList<Decision> decisions;
-
-  void checkLines(LineReckoning charge = nullptr) const;  // before the save
 
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);
