@@ -40,6 +40,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
                  .arg(running),
       given());
   describe(0, lines.size());
+  for (int i = 0; i < lines.size(); ++i) lines.catchUp(lines[i], i);  // those words change nothing
   {
     Transaction t;
     stays = staysOf(t, HON_CODE);
