@@ -101,6 +101,7 @@ static void claimAgain(const Firm &firm, Month m) {
         line.integer("HENREI_F") == Verdict::Returned ? Correcting::Returned : Correcting::TakenBack,
         line.integer("D_N"), line.integer("NO_ID"));
     c.verdict.set("FUBI_GEN_CODE", Cause::Firm);
+    c.chooseReclaim();
     commit([&](Transaction &t) { c.write(t); });
   }
 }

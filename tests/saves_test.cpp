@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/reclaims/correction_form.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
 #include "renovation/renovation.h"
@@ -52,6 +53,21 @@ void endTooEarly(RunningRentals &r) {
   r.takeLine(0, line);
 }
 
+// What the federation has returned is claimed again.
+Save record(const std::function<void(RecordCorrection &)> &type) {
+  return [=](Transaction &t) {
+    const Row returned = connection->row(
+        "select first 1 D_N, NO_ID from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE"
+        " order by NO_ID desc",
+        {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
+    RecordCorrection c(Correcting::Returned, returned.integer("D_N"), returned.integer("NO_ID"));
+    type(c);
+    c.write(t);
+  };
+}
+
+void forgotten(Transaction &t) { RecordCorrection(Correcting::NewTemporary).write(t); }
+
 // The last one that can still be ordered
 Save order(Business::Code kind, const Writing &how, const Parameters &typed) {
   const qint64 DEN_NO = connection->integer(
@@ -89,6 +105,12 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"99 days in a month", rentals([](auto &r) { r.days.set("NIXTUSUU", 99); }), "当月サービス日数に誤り"},
       {"an end before the start", rentals(endTooEarly), "レンタル開始日の前の日付"},
       {"insured without an office", rentals([](auto &r) { r.card.set("SYISETU_CODE", {}); }), "事業者名が"},
+
+      {"a month claimed again", record([](auto &) {}), "stored"},
+      {"above its plan", record([](auto &c) { c.record.set("GENDOTANI", 1); }), "計画単位を超えて"},
+      {"without a care manager", record([](auto &c) { c.record.set("KEA_KODE", {}); }), "ケアマネ"},
+      {"a line at another share", record([](auto &c) { c.lines.set(0, "KOKUHO_SEIKYU", 1); }), "負担率と違"},
+      {"a forgotten month of nobody", forgotten, "利用者を選択"},
 
       {"a rental", order(Business::Rental, rentalWriting, {}), "stored"},
       {"a rental for nobody", order(Business::Rental, rentalWriting, {{"NAME", {}}}), "氏名が"},

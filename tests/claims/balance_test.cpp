@@ -51,7 +51,6 @@ struct Balance : Reviewed {
       put(c.lines, 1, {{"STANI", wheelchair}, {"M_TANKA", 10 * wheelchair}});
       for (int i : {0, 1}) c.setPeriod(i, Period::Full);
       c.card.set("TEL", "0263");
-      c.check();
       c.write(t);
     });
   }
@@ -63,7 +62,6 @@ struct Balance : Reviewed {
         c.lines.set(i, "HIYOU_F", payer);
         c.setPeriod(i, Period::Full);
       }
-      c.check();
       c.write(t);
     });
   }
@@ -71,7 +69,6 @@ struct Balance : Reviewed {
     return refusal(Clock::today(), [=](Transaction &t) {
       RecordCorrection c(Returned, recordOf(A, may), decision);
       c.removeLine(1);
-      c.check();
       c.write(t);
     });
   }
@@ -356,7 +353,6 @@ TEST_F(Balance, aMonthThatCameToNothingTakesItsGoodsAgain) {
     return refusal(Clock::today(), [&](Transaction &t) {
       RecordCorrection c(Returned, recordOf(A, may), lineOf(A, Verdict::UnitsChanged));
       change(c);
-      c.check();
       c.write(t);
     });
   };
@@ -430,7 +426,7 @@ TEST_F(Balance, theOverdueListTellsWhatIsOpenOnTheClaimOfACase) {
 
 TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
   Claim::SetUp();
-  completeCards();  // with a share of 80
+  insureAll();  // with a share of 80
   run("delete from DEN_SUB");
   run("update HON_MASTER set SEIKATUHOGO_F = 2 where HON_CODE = 11");
   rent(A, 1000, 10000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});

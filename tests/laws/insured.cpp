@@ -189,7 +189,6 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   const bool staysHeld = &c.form == &Correcting::LastMonth;
   if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces())) c.chooseReclaim();
   c.typed.set("RIYUU", "その他");
-  c.check();
   const QList<WrongRental> rentals = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord(), user = c.record.integer("HON_CODE");
   agreed([&](Transaction &t) { c.write(t); });
@@ -413,7 +412,7 @@ void Insured::found() {
   verdicts.clear();
   emptyAccounts.clear();
   overdrawn.clear();
-  completeCards();
+  insureAll();
   const auto lend = [&](const QString &name, int units, Yen price, int pieces, const Parameters &more = {}) {
     rent(A, units, price,
         Parameters{{"HINMEI", name}, {"SYOHIN_CODE", qint64(price)}, {"SERVISE_CODE", "171001"},

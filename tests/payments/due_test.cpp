@@ -38,6 +38,7 @@ struct Due : Claim {
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "RIYOU_SEIKYU_TEISEI"})
       run(QString("delete from ") + table);
     dmdata.signIn("青柳 恵子", 5, {});
+    run("update HON_MASTER set GENDO_TANI = 5000 where HON_CODE = 11");
     rent(A, 2110, 21100);
     goThrough(may);
     Clock::set({2026, 6, 15});
@@ -402,6 +403,7 @@ TEST_F(Due, whatIsRaisedAfterItsBillIsDueWithTheNext) {
   start();
   pays(2110);
   confirm(june);
+  run("update HON_MASTER set SNAME = 'A', SYUBIN = '1', SADDRESS = '町' where HON_CODE = 11");
   RecordCorrection half(Correcting::LastMonth, recordOf(A, june));
   half.setPeriod(0, Period::Half);
   store(half);

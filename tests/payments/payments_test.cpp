@@ -408,7 +408,7 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   const QByteArray cut =
       "2,3,,,,0000000012,\"\x8e\x52\x93\x63 B\",202605,,,-50,A,\"over, \"\"plan\"\"\",x\r\n";
   const QStringList good{file("1234567731.csv", "1,1\r\n" + cut), file("notes.txt", "x"),
-      file("1234567762.csv", ",,,D1,1,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
+      file("1234567762.csv", ",,,D1,202029,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
       file("1234567752.csv", ",,,T1,4,9,9,,99\n,,,T4\n")};
   const Step openThem{
       "choose the files", [&](QWidget *top) -> std::function<void()> {

@@ -26,7 +26,6 @@ namespace year {
 
 static qint64 store(Year &y, RecordCorrection &c) {
   c.typed.set("RIYUU", "その他");
-  c.check();
   qint64 valid = 0;
   const auto agrees = [user = c.record.integer("HON_CODE")](const Question &q) {
     if (q.answers[0] != "同じ内容") return !q.unasked.isEmpty();

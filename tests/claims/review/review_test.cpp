@@ -10,7 +10,7 @@ struct Review : Reviewed {
     Claim::SetUp();
     dmdata.signIn("手塚 誠一", 1, {});
     run("delete from DEN_SUB");
-    completeCards();
+    insureAll();
     run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2,"
         " 1), NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
     rent(A, 1200, 12000);
@@ -215,7 +215,6 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
   RecordCorrection c(Correcting::Returned, recordOf(B, may), lineOf(B, Verdict::UnitsChanged));
   put(c.lines, 0, {{"STANI", 1100}, {"M_TANKA", 11000}});
   c.setPeriod(0, Period::Full);
-  c.check();
   store(c);
   EXPECT_EQ(rows(claim), "増額 8800 2200 0\n");
   EXPECT_EQ(openCases(), "B 8\n");
