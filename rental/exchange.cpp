@@ -132,7 +132,7 @@ static Trips tripsOf(Transaction &t, const QList<qint64> &users) {
   Trips all;
   for (const QString &some : numberLists(users))
     for (const Row &trip : t.rows(QString(R"(
-             select S.HON_CODE, S.KANRIXYOU_F, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
+             select S.HON_CODE, S.DEN_NO, S.MITUMORI_F, S.KANRIXYOU_F, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
              from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID
              where S.HON_CODE in (%2) and Y.C_F in (:DELIVERY, :PICKUP))")
                                       .arg(goesOn, some),
@@ -163,14 +163,19 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
     });
   };
   std::map<QDate, QSet<qint64>> fetched;
+  QSet<qint64> demos;
   for (const auto &[line, trip] : after) {
     const auto was = before.find(line);
     if (was == before.end() || was->second["GOES"] == trip["GOES"]) continue;
     if (isPickup(trip)) fetched[trip.day("GOES")] << trip.integer("SUB_NO");
+    if (trip.integer("MITUMORI_F") == Stage::DemoOrdered && !isPickup(trip) &&
+        trip["YOTEI_DAY"] == was->second["YOTEI_DAY"])
+      demos << trip.integer("DEN_NO");
     for (const auto &[_, pickup] : after)
       if (replaces(was->second, pickup) && isAlone(pickup))
         fetched[trip.day("GOES")] << pickup.integer("SUB_NO");
   }
+  for (const qint64 demo : demos) lendFromNextVisit(t, demo);
   for (const auto &[day, lines] : fetched) askUntilWhenRented(t, lines.values(), day);
 }
 

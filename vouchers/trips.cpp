@@ -4,6 +4,7 @@
 #include "header_rules.h"
 #include "lent_days.h"
 #include "platform/database/batch.h"
+#include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "selling.h"
 
@@ -118,7 +119,12 @@ void goFirst(Transaction &t, const Parameters &codes, QDate typed, const QList<q
     go(t, codes + Parameters{{"UNTIL", qMax(first, typed)}}, typed, "Y.YOTEI_DAY <= :UNTIL and " + rest);
 }
 
-void lendUntil(Transaction &t, const Parameters &given, QDate last) {
+// A demo's end follows the day on which the last of it comes, also where somebody found nobody and comes
+// again.
+void lendFromDelivery(Transaction &t, const Parameters &given) {
+  const QDate last = t.row("select max(GOES) LAST_DAY from (select " + goesOn + " GOES" + deliveries + ")",
+                          goingCodes + given)
+                         .day("LAST_DAY");
   Record h("DEN_MAIN");
   RowSet lines("DEN_SUB");
   h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
@@ -208,7 +214,7 @@ void follow(Transaction &t, const Parameters &codes, bool areMoved = false) {
   }
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
   if (open && works) workUntil(t, codes, v.day("LAST_DAY"), areMoved);
-  if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendUntil(t, codes, v.day("LAST_DAY"));
+  if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendFromDelivery(t, codes);
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");
   if (starts && (v["REN_SYOU_KAISI_DAY"] != v["STARTS"] || v["NOUHIN_DAY"] != v["FIRST_DAY"]))
     startOn(t, codes, v);
@@ -246,6 +252,13 @@ void moveTrips(Transaction &t, const Value &DEN_NO, const QList<qint64> &lines, 
   noteLengthOfWorks(t, given);
   for (const QString &some : numberLists(lines)) go(t, given, day, "S.NO_ID in (" + some + ")");
   follow(t, given, true);
+  planVisits(t, DEN_NO);
+}
+
+void lendFromNextVisit(Transaction &t, const Value &DEN_NO) {
+  const Parameters given = codesAnd(DEN_NO);
+  revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
+  lendFromDelivery(t, given);
   planVisits(t, DEN_NO);
 }
 

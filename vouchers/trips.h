@@ -25,6 +25,7 @@ void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {}, const QList
 extern const QString goesOn;
 extern const Parameters goingCodes;
 QMap<qint64, QDate> comingAgain(Transaction &, const Value &DEN_NO);  // by their lines
+void lendFromNextVisit(Transaction &, const Value &DEN_NO);           // a demo, once that has changed
 // SQL: when the open works M begin and end by that, with goingCodes. They take as long as was planned.
 extern const QString worksBegin, worksEnd;
 // To another day, or to that on which it was made

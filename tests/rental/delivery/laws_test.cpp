@@ -530,6 +530,7 @@ QStringList plans() {
       "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1 and BUNRUI_F <> "
       ":INSPECTION",
       {{"INSPECTION", ScheduleKind::Inspection}});
+  all += lines("デモ終了", "select HIKIAGE_DAY from DEN_MAIN where HON_CODE = :USER and MITUMORI_F = 2");
   for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
     if (const QDate due = dayIn(story, what);
         (due > Clock::today() || (day > Clock::today() && story.contains(what + "の引上"))) &&
@@ -1015,10 +1016,14 @@ QList<Law> ofVisitsInVain() {
   for (const QDate day : {june(24), june(29), july(3)}) facts << reportCorrected("椅子", day);
   QList<Law> corrected = same(begin, facts, story, goods, 3);
   facts.remove(4, 2);  // they have vouchers of other kinds
-  corrected += same({ordered(goods, {102}, orderDemo)}, facts, story, goods) +
-               same({ordered(goods, {301}, orderSale)}, facts, story, goods);
+  corrected += same({ordered(goods, {301}, orderSale)}, facts, story, goods);
+  for (Fact f : {endTyped(june(30)), endTyped(july(6))}) {
+    f.on = {june(16), june(25)};
+    facts << f;
+  }
+  corrected += same({ordered(goods, {102}, orderDemo)}, facts, story, goods);
   for (Law &l : corrected)
-    l.seen = [](Outcome o) {  // who found somebody has been there, and a demo's end follows once it has come
+    l.seen = [](Outcome o) {  // who found somebody has been there
       std::erase_if(o, [](const auto &row) { return row.first.startsWith("訪問"); });
       return o;
     };
