@@ -6,6 +6,10 @@
 #include "claims/reclaims/correction_form.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/receivables/write_off.h"
+#include "payments/sales/sale_payment.h"
+#include "payments/users/user_payment.h"
 #include "renovation/renovation.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
@@ -68,6 +72,16 @@ Save record(const std::function<void(RecordCorrection &)> &type) {
 
 void forgotten(Transaction &t) { RecordCorrection(Correcting::NewTemporary).write(t); }
 
+Save payment(QList<Row> (*book)(Transaction &, const QList<Row> &)) {
+  return [=](Transaction &t) { book(t, {Payments::Payment().row()}); };
+}
+
+void writeOff(Transaction &t) {
+  Record application("SONKIN_MASTER");
+  application.start();
+  applyForWriteOffs(t, application);
+}
+
 // The last one that can still be ordered
 Save order(Business::Code kind, const Writing &how, const Parameters &typed) {
   const qint64 DEN_NO = connection->integer(
@@ -111,6 +125,12 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"without a care manager", record([](auto &c) { c.record.set("KEA_KODE", {}); }), "ケアマネ"},
       {"a line at another share", record([](auto &c) { c.lines.set(0, "KOKUHO_SEIKYU", 1); }), "負担率と違"},
       {"a forgotten month of nobody", forgotten, "利用者を選択"},
+
+      {"a payment of nobody", payment(Payments::bookUserPayments), "利用者が、検索されていません"},
+      {"for no sale", payment(Payments::bookSalePayments), "実入金日が"},
+      {"of no card company", payment(Payments::bookSettlements), "実入金日が"},
+      {"for no claim", payment(Payments::bookClaimPayments), "入金日が"},
+      {"a write-off of no month", writeOff, "提供年を"},
 
       {"a rental", order(Business::Rental, rentalWriting, {}), "stored"},
       {"a rental for nobody", order(Business::Rental, rentalWriting, {{"NAME", {}}}), "氏名が"},

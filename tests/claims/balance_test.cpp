@@ -87,13 +87,11 @@ struct Balance : Reviewed {
   }
   // Applied for in September, and taken back in August's review. Gives the units that were asked back.
   static qint64 takenBack() {
-    Record application("SINSA_ZOUGEN_NAIYOU");
-    startApplication(application, recordOf(A, may));
-    on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
+    const qint64 units = applyForWithdrawal({2026, 9, 3}, A);
     confirm(july);
     build(july);
     decided(july + 1, Withdrawals);
-    return application.integer("TANI");
+    return units;
   }
   static void isPaidAgain() {
     federationPays(july + 1);
@@ -307,9 +305,7 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             cutTo(1500);
             EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
             juneIsPaid();
-            Record application("SINSA_ZOUGEN_NAIYOU");
-            startApplication(application, recordOf(A, may));
-            on(Clock::today(), [&](Transaction &t) { application.apply(t); });
+            applyForWithdrawal(Clock::today(), A);
             paymentWas(12000 - 90);
             on(Clock::today(), [](Transaction &t) { deleteApplication(t, lineOf(A, Verdict::AppliedFor)); });
           },
@@ -319,9 +315,7 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             sheet(june, {});
             EXPECT_EQ(confirming(june), "");
             juneIsPaid();
-            Record application("SINSA_ZOUGEN_NAIYOU");
-            startApplication(application, recordOf(A, may));
-            on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+            applyForWithdrawal({2026, 8, 3}, A);
             decided(july, Withdrawals);
             RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
             store(again);
@@ -438,9 +432,7 @@ TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
   juneIsPaid();
   const QString paid = "select KOKU_NYUKIN, KOUHI_NYUKIN from SEIKYU_DATA where TUKI = 5";
   EXPECT_EQ(rows(paid), "8000 2000\n");
-  Record application("SINSA_ZOUGEN_NAIYOU");
-  startApplication(application, recordOf(A, may));
-  on(Clock::today(), [&](Transaction &t) { application.apply(t); });
+  applyForWithdrawal(Clock::today(), A);
   decided(july, Withdrawals);
   EXPECT_EQ(rows(paid), "0 0\n");
 }

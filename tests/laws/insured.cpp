@@ -246,7 +246,6 @@ static void book(qint64 user, Yen amount, QDate day, const Parameters &more = {}
   p.setAccount(Payments::receivingAccount(Payer::User));
   Payments::setKind(p, PaidBy::Transfer);
   p.put(more);
-  Payments::finishUserPayment(p);
   committed([&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
 }
 
@@ -351,7 +350,6 @@ static QList<qint64> review(Month m) {
       }
       mistakes |= v.first.has_value();
       put(line, 0, v.first.value_or(v.decision) + Parameters{{"NAIYOU", "審査"}});
-      line.requireComplete(m);
       r.put(line);
       if (!v.first) tellInFiles(line);
     }

@@ -77,7 +77,6 @@ struct Due : Claim {
                {"TUKI", served.month}, {"M_URIAGE", amount}, {"RIYUU", "端数"}})
         set(column, value);
       checkApplication(*this);
-      markApplied(*this, 0);
     }
   };
   static void writeOff(Month served, Yen amount) {

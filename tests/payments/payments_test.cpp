@@ -77,7 +77,6 @@ struct Money : Claim {
     takeUser(p, debtor(user));
     setKind(p, PaidBy::Otherwise);
     p.put({{"NYUKIN_DAY2", day}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount}});
-    finishUserPayment(p);
     on(day, [&](Transaction &t) { bookUserPayments(t, {p.row()}); });
     return lastPayment();
   }
@@ -641,7 +640,6 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   takeUser(other, debtor(voucher.integer("HON_CODE")));
   setKind(other, PaidBy::Otherwise);
   other.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 500}});
-  finishUserPayment(other);
   EXPECT_EQ(other.text("SNAME"), "長男");
   on(testDay, [&](Transaction &t) { bookUserPayments(t, {other.row()}); });
 

@@ -272,7 +272,6 @@ TEST_F(ByHand, whatABillNoLongerAsksForIsNotWrittenOffToo) {
     return refusal(Clock::today(), [&](Transaction &t) {
       t.answer = [=](const Question &) { return matter == Matter::Same ? QList<int>{0} : QList<int>(); };
       checkApplication(a);
-      markApplied(a, 0);
       applyForWriteOffs(t, a);
     });
   };

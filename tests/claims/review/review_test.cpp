@@ -26,11 +26,6 @@ struct Review : Reviewed {
     Clock::set({2026, 7, 3});
   }
 
-  static void applyForWithdrawal(User user) {
-    Record application("SINSA_ZOUGEN_NAIYOU");
-    startApplication(application, recordOf(user, may));
-    on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
-  }
   static void reviewJune() {
     sheet(june, {{"HENREI_GAKU", 600}, {"ZOUGEN_GAKU", -100}, {"HORIXYU_GAKU", 500}});
     decide(Returns, june, C, {{"HENREI_F", Verdict::Returned}});
@@ -211,7 +206,7 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
       "select SAISEI, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
   EXPECT_EQ(rows(claim), "- 8000 2000 -800\n");
   EXPECT_EQ(openCases(), "B 3\n");
-  applyForWithdrawal(B);
+  applyForWithdrawal({2026, 8, 3}, B);
   RecordCorrection c(Correcting::Returned, recordOf(B, may), lineOf(B, Verdict::UnitsChanged));
   put(c.lines, 0, {{"STANI", 1100}, {"M_TANKA", 11000}});
   c.setPeriod(0, Period::Full);
@@ -230,7 +225,7 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   reviewJune();
   build(june);
   federationPays(june);
-  applyForWithdrawal(A);
+  applyForWithdrawal({2026, 8, 3}, A);
   sheet(july, {});
   const QString standing =
       "select FUBI_TAIYOU, FUBI_SINTIXYOKU, NIXYURIXYOKU_DAY from SINSA_ZOUGEN_NAIYOU"
@@ -253,7 +248,7 @@ TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   reviewJune();
   build(june);
   federationPays(june);
-  applyForWithdrawal(A);
+  applyForWithdrawal({2026, 8, 3}, A);
   sheet(july, {{"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
   decide(Withdrawals, july, A);
   ASSERT_EQ(confirming(july), "");
