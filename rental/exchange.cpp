@@ -28,27 +28,40 @@ static bool isReduced(const Row &l, bool endsLater) {
          l.integer("HIWARI_F") == Proration::ByDay;
 }
 
+// It came in that month, and is still there when the former goes.
 static bool replaces(const Row &come, const Row &gone) {
-  return !hasEnded(come) && isCharged(come) && come.text("SERVISE_CODE") == gone.text("SERVISE_CODE") &&
-         come.day(startDay) > gone.day(startDay) && Month(come.day(startDay)) == Month(gone.day(endDay));
+  return come["SERVISE_CODE"] == gone["SERVISE_CODE"] && come.day(startDay) > gone.day(startDay) &&
+         Month(come.day(startDay)) == Month(gone.day(endDay)) &&
+         (!hasEnded(come) || come.day(endDay) > gone.day(endDay));
 }
 
-void askAboutExchanges(Transaction &t, RowSet &lines, const Keep &isNew, qint64 HOKEN_RITU) {
+static bool endsAfter(Month m, const Row &l) { return Month(l.day(endDay)) > m; }
+
+static bool areBothCharged(const Row &come, const Row &gone, Month open) {
+  return hasEnded(gone) && replaces(come, gone) && isCharged(come) && isCharged(gone) &&
+         !isReduced(gone, endsAfter(open, gone));
+}
+
+void askAboutExchanges(Transaction &t, RowSet &lines, const QList<Row> &before, qint64 HOKEN_RITU) {
   const auto amount = [](const Row &l) {
     return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
   };
+  const auto idOf = [](const Row &l) { return l.integer("NO_ID"); };
   const Month open = Cycle::read().openMonth();
+  QSet<std::pair<qint64, qint64>> known;
+  for (const Row &gone : before)
+    for (const Row &come : before)
+      if (areBothCharged(come, gone, open)) known << std::pair(idOf(come), idOf(gone));
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
-    const bool endsLater = Month(gone.day(endDay)) > open;  // than the month that its charge is for
-    if (!hasEnded(gone) || !isCharged(gone) || isReduced(gone, endsLater)) continue;
     QStringList instead;
     bool isKnown = true;
     for (const Row &come : lines.all())
-      if (replaces(come, gone)) {
+      if (areBothCharged(come, gone, open)) {
         instead << amount(come);
-        isKnown &= !isNew(gone) && !isNew(come);
+        isKnown &= known.contains({idOf(come), idOf(gone)});
       }
+    const bool endsLater = endsAfter(open, gone);  // than the month that its charge is for
     const QString month = QString("%1月分").arg(gone.day(endDay).month());
     if (isKnown ||
         t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "は、" + month + "が" +
@@ -68,8 +81,9 @@ void askAboutExchanges(Transaction &t, const Row &voucher) {
       "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
       " where R.HON_CODE = :USER and R.OWARI >= :FIRST order by S.NO_ID",
       {{"USER", voucher["HON_CODE"]}, {"FIRST", Month(voucher.day("REN_SYOU_KAISI_DAY")).first()}});
-  const auto isOfVoucher = [&](const Row &line) { return line["DEN_NO"] == voucher["DEN_NO"]; };
-  askAboutExchanges(t, lines, isOfVoucher, voucher.integer("HOKEN_RITU"));
+  QList<Row> before = lines.all();
+  before.removeIf([&](const Row &line) { return line["DEN_NO"] == voucher["DEN_NO"]; });
+  askAboutExchanges(t, lines, before, voucher.integer("HOKEN_RITU"));
   applyLines(t, lines);
 }
 

@@ -1,15 +1,15 @@
 // Goods are exchanged: what is new comes when the former goes.
 //
-// Both are charged for that month, unless somebody says otherwise: whoever stores the second of the two
-// facts, the end or the delivery, is asked, with both amounts. Whoever puts off either into another month
-// says in that save whether the former is rented until then. Its end goes along, with what was agreed for its
-// month.
+// Both are charged for that month, unless somebody says otherwise: whoever makes it so is asked, with both
+// amounts, whichever fact he stores: the end, the delivery, or that a month is charged in full after all.
+// Whoever puts off either into another month says in that save whether the former is rented until then. Its
+// end goes along, with what was agreed for its month.
 #pragma once
 #include "delivery/doors.h"
 #include "vouchers/save.h"
 
-// `lines` are all that the user rents in these months; `isNew` are those that this save ends, or delivers.
-void askAboutExchanges(Transaction &, RowSet &lines, const Keep &isNew, qint64 HOKEN_RITU);
+// `lines` are all that the user rents in these months; `before`, what he rented until this save.
+void askAboutExchanges(Transaction &, RowSet &lines, const QList<Row> &before, qint64 HOKEN_RITU);
 void askAboutExchanges(Transaction &, const Row &voucher);  // that has been delivered
 
 void changeOrdered(Transaction &, Voucher &, const Writing &);  // writeAndTellSuppliers, with moveExchanges

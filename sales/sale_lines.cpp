@@ -6,7 +6,7 @@
 static QList<Case> refusals(const Record &line) {
   return {
       productMissing(line.row()),
-      {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"},
+      quantityMissing(line.row()),
       needs(line, "KOUMOKU", "項目が、選択されていません。"),
       coverMissing(line),
       {line.integer("HOKEN_TAI_F") == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,

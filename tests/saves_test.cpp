@@ -45,16 +45,22 @@ void newCard(Transaction &t) {
 Save rentals(const std::function<void(RunningRentals &)> &type) {
   return [=](Transaction &t) {
     RunningRentals r(1040);
+    r.difference.set("RIYUU", "その他");
     type(r);
     r.write(t);
   };
 }
 
-void endTooEarly(RunningRentals &r) {
-  Row line = r.voucherLine(0);
-  line.set("END_F", LineEnd::Ended);
-  line.set("RENTARU_SYURIXYOU_DAY", line.day("RENTARU_KAISIDAY").addDays(-1));
-  r.takeLine(0, line);
+Save rental(const Parameters &typed) {
+  return rentals([=](RunningRentals &r) {
+    Row line = r.voucherLine(0);
+    for (const auto &[column, value] : typed) line.set(column, value);
+    r.takeLine(0, line);
+  });
+}
+
+Save rentalUntil(const Value &day) {
+  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}});
 }
 
 // What the federation has returned is claimed again.
@@ -98,7 +104,7 @@ Save order(Business::Code kind, const Writing &how, const Parameters &typed) {
 }  // namespace
 
 TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
-  const QDate longAgo(2020, 1, 1), tomorrow = Clock::today().addDays(1);
+  const QDate longAgo(2020, 1, 1), tomorrow = Clock::today().addDays(1), later = Clock::today().addMonths(2);
   const Row another = connection->row("select HOKENNO, HIHOKENNNO from HON_MASTER where HON_CODE = 1002");
   const struct {
     const char *what;
@@ -117,7 +123,13 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
 
       {"running rentals", rentals([](auto &) {}), "stored"},
       {"99 days in a month", rentals([](auto &r) { r.days.set("NIXTUSUU", 99); }), "当月サービス日数に誤り"},
-      {"an end before the start", rentals(endTooEarly), "レンタル開始日の前の日付"},
+      {"an end before the start", rentalUntil(longAgo), "レンタル開始日の前の日付"},
+      {"an end in two months", rentalUntil(later), "当月レンタル期間内"},
+      {"an end on no day", rentalUntil({}), "当月レンタル期間内"},
+      {"an end that nobody has confirmed", rental({{"RENTARU_SYURIXYOU_DAY", tomorrow}}), "終了確認を"},
+      {"a start in two months", rental({{"RENTARU_KAISIDAY", later}}), "レンタル開始日が、違います"},
+      {"none of it", rental({{"M_SURIXYOU", 0}}), "数量を入力"},
+      {"a rental for nothing", rental({{"RENTARU_KIKAN_F", Period::NoCharge}}), "請求をなしにできる"},
       {"insured without an office", rentals([](auto &r) { r.card.set("SYISETU_CODE", {}); }), "事業者名が"},
 
       {"a month claimed again", record([](auto &) {}), "stored"},

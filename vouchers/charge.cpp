@@ -125,6 +125,11 @@ void waiveCharge(RowSet &lines, int row) {
   splitSales(lines, row);
 }
 
+void chargeMonth(RowSet &lines, int row, qint64 HOKEN_RITU) {
+  MEISAI_KEISAN(lines, row, HOKEN_RITU);
+  if (lines[row].integer("RENTARU_KIKAN_F") == Period::NoCharge) waiveCharge(lines, row);
+}
+
 void reckonProfit(RowSet &lines, int row) {
   const ChargedLine before = chargedLine(lines[row]);
   ChargedLine l = before;

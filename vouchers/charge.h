@@ -49,6 +49,7 @@ constexpr Decimal TANI_TANKA = 10;  // yen for a care unit
 bool MEISAI_KEISAN(ChargedLine &, qint64 HOKEN_RITU);
 bool MEISAI_KEISAN(RowSet &lines, int row, qint64 HOKEN_RITU);  // of columns with these names
 void waiveCharge(RowSet &lines, int row);  // all amounts are 0; price, cost and units of a piece stay
+void chargeMonth(RowSet &lines, int row, qint64 HOKEN_RITU);  // of what is lent, by its period
 
 // Of a line that is sold or built in: what was ordered, and is billed. From its completion on, a renovation
 // keeps it beside the quantity used and the final cost. What was added on site isn't billed.

@@ -60,10 +60,7 @@ QList<LinePanel> monthlyFigures() {
   };
 }
 
-static void chargeMonth(Record &line) {
-  MEISAI_KEISAN(line, 0, dmdata.dmHOKEN_RITU);
-  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) waiveCharge(line, 0);
-}
+static void chargeMonth(Record &line) { chargeMonth(line, 0, dmdata.dmHOKEN_RITU); }
 
 static QStringList priceColumns() { return {"ZEI_F", "ZEIRITU", "M_SURIXYOU", "M_TANKA", "M_GENKA"}; }
 

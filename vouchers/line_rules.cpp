@@ -59,3 +59,7 @@ void limitMonthDays(Record &record, int daysInMonth) {
 Case productMissing(const Row &line) {
   return needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。");
 }
+
+Case quantityMissing(const Row &line) {
+  return {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"};
+}

@@ -21,5 +21,6 @@ Case impossibleDays(qint64 days, int daysInMonth);
 void limitMonthDays(Record &, int daysInMonth);  // RENTARU_NISUU
 
 Case productMissing(const Row &line);
+Case quantityMissing(const Row &line);
 
 void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

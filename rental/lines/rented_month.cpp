@@ -52,9 +52,35 @@ Case endsBeforeItBegins(const Row &line) {
       "レンタル終了日が、レンタル開始日の前の日付になっています。", end};
 }
 
-void RentedMonth::checkLines(LineReckoning charge) const {
-  for (const Edited &line : lines.edited()) refuseAny({endsBeforeItBegins(line)});
-  refuseMisfits(lines, terms, charge);
+Case endUnconfirmed(const Row &line) {
+  return {
+      !hasEnded(line) && (line.has(endDay) || line.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
+}
+
+Case startsOutside(const Value &day, Month month) {
+  return {!day.index() || Month(std::get<QDate>(day)) != month,
+      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay};
+}
+
+// Where a pickup was put off into another month, the end has gone along, and stays.
+Case endsOutside(const Edited &line, Month month) {
+  const bool isNew = line[endDay] != line.was[endDay];
+  return {!line.has(endDay) || (isNew && Month(line.day(endDay)) != month),
+      "終了日は、当月レンタル期間内で入力してください。", endDay};
+}
+
+QList<Case> lineRefusals(const Edited &l, Month month) {
+  const auto isTyped = [&](const QString &column) { return l[column] != l.was[column]; };
+  const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+  QList<Case> all{needs(l, "RENTARU_KIKAN_F", "レンタル請求期間確認を押してください。"),
+      endsBeforeItBegins(l), endUnconfirmed(l)};
+  if (isTyped("SYOHIN_CODE")) all << productMissing(l);
+  if (isTyped(startDay)) all << startsOutside(l.was[startDay], month) << startsOutside(l[startDay], month);
+  if (ends) all << endsOutside(l, month);
+  if (isTyped("RENTARU_NISUU")) all << impossibleDays(l.integer("RENTARU_NISUU"), month.days());
+  if (isTyped("M_SURIXYOU")) all << quantityMissing(l);
+  return all << Case{isFree && !ends && l.integer("STOP_F") != Suspension::Suspended,
+             "請求をなしにできる場合は、レンタル終了、休止の場合のみです。", "RENTARU_KIKAN_F"};
 }
 
 bool RentedMonth::followTerms() {
@@ -210,11 +236,13 @@ void RentedMonth::askAboutPickups(Transaction &t) {
 }
 
 void RentedMonth::askAboutExchanges(Transaction &t) {
-  QSet<qint64> ended;
+  QList<Row> before;
+  for (int i = 0; i < lines.size(); ++i)
+    if (!lines.isNew(i)) before << lines[i];
   for (const Edited &line : lines.edited())
-    if (line["END_F"] != line.was["END_F"]) ended << line.integer("NO_ID");
-  const auto isNew = [&](const Row &line) { return ended.contains(line.integer("NO_ID")); };
-  ::askAboutExchanges(t, lines, isNew, terms.HOKEN_RITU);
+    std::ranges::replace_if(
+        before, [&](const Row &l) { return l["NO_ID"] == line["NO_ID"]; }, line.was);
+  ::askAboutExchanges(t, lines, before, terms.HOKEN_RITU);
 }
 
 // In any month but this one, which is being changed

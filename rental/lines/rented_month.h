@@ -8,6 +8,11 @@
 #include "vouchers/terms.h"
 
 Case endsBeforeItBegins(const Row &line);
+Case endUnconfirmed(const Row &line);
+Case startsOutside(const Value &day, Month);
+Case endsOutside(const Edited &line, Month);
+// Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
+QList<Case> lineRefusals(const Edited &line, Month);
 
 class RentedMonth {
 public:
@@ -47,8 +52,6 @@ protected:
   Stays stays;
   QList<Decision> decisions;
 
-  void checkLines(LineReckoning charge = nullptr) const;  // before the save
-
   bool followTerms();  // the head has others; true when somebody else pays now, which each line's OK confirms
   void askForOk(const QString &why);
   // Which vouchers nobody has completed, and what to do with them
@@ -59,7 +62,7 @@ protected:
   // In its save, before the lines are written: what ends unpaid may have been completed by mistake, and what
   // was fetched is to be fetched again.
   void askAboutPickups(Transaction &);
-  void askAboutExchanges(Transaction &);  // of what ends by this save
+  void askAboutExchanges(Transaction &);  // which this save makes
 
   void take(Decision &, const Stays &known);        // into the stays, the head and the days
   QList<int> mark(const Decision &);                // on the lines; gives those that it concerns

@@ -96,10 +96,6 @@ static QList<Case> pickupAddressMissing(const Row &l, bool when = true) {
 
 static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended; }
 
-static Case endUnconfirmed(const Row &l) {
-  return {!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
-}
-
 static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(const Row &)> dayRefusals,
     const QString &notice = {}) {
   Record &l = d.line;
@@ -144,10 +140,7 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
 }
 
 static void startWithin(LineDialog &d, Month month) {
-  d.line.check("RENTARU_KAISIDAY", [month](const Row &, const Value &day) {
-    if (!day.index() || Month(std::get<QDate>(day)) != month)
-      throw Refused("レンタル開始日が、違います。レンタル期間中の日付けを入力してください。");
-  });
+  d.line.check(startDay, [month](const Row &, const Value &day) { refuseAny({startsOutside(day, month)}); });
 }
 
 SCREEN(Trentanhenkoufrm) {
@@ -162,10 +155,9 @@ SCREEN(Trentanhenkoufrm) {
     };
     return terms(d, chargedPeriods, warn);
   };
-  const auto dayRefusals = [month](const Row &l) {
-    const Case outside{
-        Month(l.day(endDay)) != month, "終了日は、当月レンタル期間内で入力してください。", endDay};
-    return QList{endDayMissing(l), outside} + pickupDayMissing(l);
+  const Row opened = dmdata.line;
+  const auto dayRefusals = [=](const Row &l) {
+    return QList{endDayMissing(l), endsOutside({l, opened}, month)} + pickupDayMissing(l);
   };
   const LineForm form{
       .title = "レンタル中商品内容変更",
@@ -187,19 +179,9 @@ SCREEN(Trentanhenkoufrm) {
       .ownIsRare = true,
       .charge = runningCharge(),
       .refusals =
-          [](const Record &line) {
+          [=](const Record &line) {
             const Row l = line.row();
-            const qint64 period = l.integer("RENTARU_KIKAN_F");
-            const QList<Case> first{
-                productMissing(l),
-                {!period, "レンタル請求期間確認を押してください。"},
-                endsBeforeItBegins(l),
-                endUnconfirmed(l),
-            };
-            const Case unpaid{
-                period == Period::NoCharge && !hasEnded(l) && l.integer("STOP_F") != Suspension::Suspended,
-                "請求をなしにできる場合は、レンタル終了、休止の場合のみです。"};
-            return first + pickupAddressMissing(l, hasEnded(l)) + QList{unpaid};
+            return lineRefusals({l, opened}, month) + pickupAddressMissing(l, hasEnded(l));
           },
   };
   return editLine(owner, form);

@@ -212,7 +212,8 @@ void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    checkLines();
+    for (const Edited &line : lines.edited()) refuseAny(lineRefusals(line, month()));
+    refuseMisfits(lines, terms);
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };
   const qint64 served = days.integer("NIXTUSUU");
@@ -277,8 +278,15 @@ void RunningRentals::writeDays(Transaction &t) {
   now.apply(t);
 }
 
+// What has changed costs what its dialog has shown.
+void RunningRentals::chargeLines() {
+  for (const Edited &line : lines.edited())
+    chargeMonth(lines, lines.find("NO_ID", line["NO_ID"]), terms.HOKEN_RITU);
+}
+
 // Of a month that is over only starts can be changed. What else is wrong there waits for its confirmation.
 void RunningRentals::write(Transaction &t) {
+  chargeLines();
   if (month() == openedIn) check();
   store(t);
 }

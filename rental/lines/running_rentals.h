@@ -40,6 +40,7 @@ private:
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;
+  void chargeLines();
   void store(Transaction &);
   bool exceedsPlan() const;
   bool isCounted(const Row &line) const;   // among the month's sales

@@ -80,7 +80,9 @@ TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {
 }
 
 TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
-  end(both, {2026, 7, 2});
+  end(both, {2026, 6, 30});
+  oneUser::run(  // its pickup was put off, and so was its end
+      "update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-07-02' where HON_CODE = :USER and END_F = 1");
   tableComes("2026-07-02");
   Clock::set(QDate(2026, 7, 2));
   deliver(one);

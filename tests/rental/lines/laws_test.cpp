@@ -28,8 +28,8 @@ using laws::Course, laws::Deed, laws::Law, laws::Outcome, laws::Outcomes;
 
 namespace {
 constexpr auto Away = Decision::Suspend, Back = Decision::Resume, End = Decision::End;
-enum Goods { Wheelchair, Cushion, Walker, All };  // nothing happens to the second wheelchair
-const QStringList names{"自走式車いす 軽量型", "車いすクッション", "四輪歩行車"};
+enum Goods { Wheelchair, Cushion, Walker, Discount, All };  // nothing happens to the second wheelchair
+const QStringList names{"自走式車いす 軽量型", "車いすクッション", "四輪歩行車", "値引"};
 
 QDate june(int day) { return {2026, 6, day}; }
 QDate july(int day) { return {2026, 7, day}; }
@@ -59,7 +59,7 @@ struct Fact {
   QList<Entry> typing;
   QList<Slip> slips = {};
   QList<Entry> takeBack = {};
-  bool isByTheDay = false, isFetched = false;
+  bool isByTheDay = false, isFetched = false, isWheelchair = false, staysLonger = true;
 
   bool isOfJune() const { return first <= endOfJune; }
 };
@@ -111,6 +111,8 @@ struct Truth {
     if (question.contains("引上済み"))  // and are they still there?
       return std::ranges::none_of(facts, [](const Fact *f) { return f->isFetched; });
     if (question.contains("全額を負担する商品")) return false;
+    if (question.contains("両方を請求しますか"))
+      return std::ranges::any_of(story, [](const Fact *f) { return !f->staysLonger; });
     return true;  // all goods have come
   }
   void answer(Transaction &t) const {
@@ -268,10 +270,11 @@ Fact oneEnds(Goods goods, QDate day, qint64 period) {
     };
   };
   const QList<Entry> right{{day, ends(day)}};
+  const QList<Entry> onlyDay{{day, [=](Desk &d) { d.change(goods, ended(day)); }}};
   const QDate another = day.addDays(day == endOfJune ? -2 : 2);
   return {QString(goods == Wheelchair ? "wheelchair" : "cushion") + " ends on " + said(day) + inWords(period),
       Fact::Ends, goods, day, day, period, right,
-      {{"another day", {{day, ends(another)}}, right},
+      {{"another day", {{day, ends(another)}}, period == Period::Full ? onlyDay : right},
           {"another period", {{day, ends(day, otherThan(period))}}, right},
           {"a day of July", {{july(5), ends(july(5))}}, right, true}},
       {{day, [=](Desk &d) {
@@ -281,21 +284,26 @@ Fact oneEnds(Goods goods, QDate day, qint64 period) {
         }}}};
 }
 
+Entry isFetched(QDate day, const QString &goods) {
+  return {day, {}, [=](qint64 user, const Truth &) {
+            committed([=](Transaction &t) {
+              for (const Row &pickup :
+                  t.rows("select NO_ID from HIKIAGE_MATI where HON_CODE = :USER and " + goods + " order by 1",
+                      {{"USER", user}}))
+                completePickup(t, pickup.integer("NO_ID"), {day, Clock::today(), "手塚 誠一", 1});
+            });
+          }};
+}
+
 // The wheelchair that has ended is fetched, or that is put off.
 Fact endsAndIsFetched(QDate day, QDate fetched) {
   Fact f = oneEnds(Wheelchair, day, Period::Full);
   f.name += ", fetched on " + said(fetched);
   f.isFetched = true;
   f.slips = {};
-  f.typing << Entry{
-      fetched, {}, [=](qint64 user, const Truth &) {
-        committed([=](Transaction &t) {
-          const Parameters its{{"USER", user}, {"NAME", names[Wheelchair]}};
-          completePickup(t,
-              t.integer("select min(NO_ID) from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = :NAME", its),
-              {fetched, Clock::today(), "手塚 誠一", 1});
-        });
-      }};
+  f.typing << isFetched(
+      fetched, "NO_ID = (select min(NO_ID) from HIKIAGE_MATI where HON_CODE = :USER and HINMEI = '" +
+                   names[Wheelchair] + "')");
   return f;
 }
 Fact endsAndIsPutOff(QDate day) {
@@ -335,6 +343,16 @@ Fact allEnd(QDate day, qint64 period) {
       {{day, takeBack}}};
 }
 
+Fact allEndAndAreFetched(QDate day, QDate fetched) {
+  Fact f = allEnd(day, Period::Full);
+  f.name += ", fetched on " + said(fetched);
+  f.isFetched = true;
+  f.slips = {};
+  f.takeBack = {};
+  f.typing << isFetched(fetched, "true");
+  return f;
+}
+
 Fact costsLess(QDate since) {
   const auto costs = [=](int units) {
     return QList<Entry>{
@@ -342,6 +360,26 @@ Fact costsLess(QDate since) {
   };
   return {"wheelchair costs 5,000 since " + said(since), Fact::Costs, Wheelchair, since, since, Period::Full,
       costs(500), {{"another price", costs(550), costs(500)}}, costs(600)};
+}
+
+Fact lineChanges(Goods goods, const QString &name, QDate since, const QString &caption, const QString &right,
+    const QString &wrong, const QString &before) {
+  const auto typed = [=](const QString &figure) {
+    return QList<Entry>{{since, [=](Desk &d) { d.change(goods, {type(caption, figure)}); }}};
+  };
+  return {name + " since " + said(since), Fact::Costs, goods, since, since, Period::Full, typed(right),
+      {{"another price", typed(wrong), typed(right)}}, typed(before)};
+}
+
+Fact paysCushionAlone(QDate since) {
+  const auto payer = [=](bool himself) {
+    return QList<Entry>{{since, [=](Desk &d) {
+                           const bool all = d.rentals().chargedBy().HIYOU_F == CostClass::SelfPay;
+                           d.change(Cushion, {pickIn("費用負担", himself || all ? "自己負担" : "介護保険")});
+                         }}};
+  };
+  return {"he pays for the cushion alone since " + said(since), Fact::Costs, Cushion, since, since,
+      Period::Full, payer(true), {}, payer(false)};
 }
 
 Fact halfMonth(QDate day) {
@@ -405,6 +443,22 @@ Fact walkerComes(QDate day, qint64 period = Period::Full) {
       {{day, {}, since(day)}}, {{"another start", {{day, {}, since(day.addDays(-2))}}, {correction}}}};
 }
 
+// Only the new one is charged, unless it goes before the old one does.
+Fact wheelchairComes(QDate day, QDate end = {}) {
+  Fact f = walkerComes(day);
+  f.name.replace("walker", "another wheelchair");
+  f.isWheelchair = true;
+  if (!end.isValid()) return f;
+  f.name += ", ends on " + said(end);
+  f.last = end;
+  f.staysLonger = end > june(25);
+  f.slips = {};
+  f.typing << Entry{end, [=](Desk &d) {
+                      d.change(Walker, ended(end) << d.choosePeriod(d.truth.period(Month(end), Walker, end)));
+                    }};
+  return f;
+}
+
 const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSinceMay(june(5)),
     stayedSinceMay({}), stay(june(3), june(8)), stay(june(3), june(8), Period::Half),
     stay(june(12), june(20)), stay(june(12), {}), stay(june(12), {}, Period::Half),
@@ -417,10 +471,20 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     stay(july(4), july(8)), stay(july(5), {}, Period::Half), oneEnds(Wheelchair, july(10), Period::Half),
     allEnd(july(9), Period::Full), costsLess(july(4)), walkerComes(june(21), Period::Half),
     isMoved(june(12), june(16), june(20)), stay(june(30), july(1)), oneEnds(Cushion, june(30), Period::Full),
-    allEnd(june(30), Period::Full), allEnd(june(1), Period::Half)};
+    allEnd(june(30), Period::Full), allEnd(june(1), Period::Half), wheelchairComes(june(11)),
+    wheelchairComes(june(2), june(27)), wheelchairComes(june(2), june(14)),
+    allEndAndAreFetched(june(23), june(24)), paysCushionAlone(june(11)),
+    lineChanges(Cushion, "the firm pays 600 for the cushion", june(8), "原価", "600", "650", "700"),
+    lineChanges(Discount, "the discount is 300", june(10), "単価", "-300", "-250", "-200")};
 
-// Nobody leaves, or gets something, after all has ended. What is free has no price.
+// Nobody leaves, or gets something, after all has ended. What is free has no price. Whoever fetches all
+// leaves nothing for another day.
 bool fit(const Fact &a, const Fact &b) {
+  const auto fetchesAll = [](const Fact &f) { return f.isFetched && f.goods == All; };
+  const auto isFetchedAlone = [](const Fact &f) {
+    return f.kind == Fact::Comes || (f.kind == Fact::Ends && f.typing.size() > 1);
+  };
+  if ((fetchesAll(a) && isFetchedAlone(b)) || (fetchesAll(b) && isFetchedAlone(a))) return false;
   if (a.kind == Fact::Terms || b.kind == Fact::Terms) return a.kind != b.kind;
   if (a.kind == b.kind) {
     if (a.kind == Fact::Counts) return false;
@@ -500,7 +564,7 @@ void leftInMay(qint64 user) {
     showLife(t, user);
   });
 }
-void order(qint64 user, QDate day);  // a walker
+void order(qint64 user, const Fact &);  // a walker
 
 Facts knownBefore(const Facts &facts) {
   const bool isAway = std::ranges::any_of(facts, [](const Fact *f) { return f->first < june(1); });
@@ -516,7 +580,7 @@ Course course(const Facts &facts, Typed typed) {
   for (const Typing &t : typed) {
     if (t.fact->kind == Fact::Comes &&
         std::ranges::none_of(all, [](auto &d) { return d.name == "a walker is ordered"; }))
-      all << Deed{june(1), "a walker is ordered", [day = t.fact->first](qint64 user) { order(user, day); }};
+      all << Deed{june(1), "a walker is ordered", [f = t.fact](qint64 user) { order(user, *f); }};
   }
   for (int i = 0; i < typed.size(); ++i) {
     Typed save{typed[i]};
@@ -540,7 +604,7 @@ bool lacksRecord(const Facts &facts, Typed typed) {
   bool came = false;
   for (const Typing &t : typed) {
     if (t.inRecord && isAway(known.facts, june(1), endOfJune, known.notBack))
-      return !came || t.fact->goods == Wheelchair || t.fact->goods == Cushion;
+      return !came || (t.fact->goods != Walker && t.fact->goods != All);
     learn(known, t);
     came |= t.fact->kind == Fact::Comes;
   }
@@ -625,8 +689,10 @@ Outcome itsOwn(Outcome all) {
   return all;
 }
 void addStrangers(Laws &all, const Fact *a, const Fact *b) {
-  static const QList<Outcome (*)(Outcome)> own{itsOwn<Wheelchair>, itsOwn<Cushion>, itsOwn<Walker>};
+  static const QList<Outcome (*)(Outcome)> own{
+      itsOwn<Wheelchair>, itsOwn<Cushion>, itsOwn<Walker>, itsOwn<Discount>};
   if (a->goods == All || b->goods == All || a->goods == b->goods) return;
+  if (a->isWheelchair || b->isWheelchair) return;
   for (const Fact *f : {a, b}) all << Law{"strangers", asItHappens({f}), asItHappens({a, b}), own[f->goods]};
 }
 
@@ -646,7 +712,8 @@ void copyRows(Transaction &t, const QString &table, const Row &like, const QList
   rows.apply(t);
 }
 
-void order(qint64 user, QDate day) {
+void order(qint64 user, const Fact &comes) {
+  const QDate day = comes.first;
   const Parameters its{{"HON_CODE", user}, {"DEN_NO", user + ofWalker}, {"NOUHIN_DAY", day},
       {"KANRIXYOU_DAY", {}}, {"RENTARU_KAISIDAY", day}};
   committed([&](Transaction &t) {
@@ -654,7 +721,9 @@ void order(qint64 user, QDate day) {
       return its + Parameters{{"REN_SYOU_KAISI_DAY", day}};
     });
     copyRows(t, "DEN_SUB", t.row("select * from DEN_SUB where DEN_NO = 217 and SUBINDEX = 1"), {user},
-        [&](qint64) { return its; });
+        [&](qint64) {
+          return comes.isWheelchair ? its + Parameters{{"SERVISE_CODE", "171001"}} : its;
+        });
   });
 }
 

@@ -312,6 +312,16 @@ TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
   EXPECT_NO_THROW(r.check());
 }
 
+TEST_F(Running, costsWhatItsFiguresSayWhoeverHasTypedThem) {
+  RunningRentals r(user);
+  put(r.lines, 0, {{"STANI", 500}, {"M_TANKA", 5000}});
+  r.difference.set("RIYUU", "レンタル単価変更のため");
+  Transaction t;
+  r.write(t);
+  t.commit();
+  EXPECT_EQ(month(), "500 6500 2200 4500 2150");
+}
+
 TEST_F(Running, aLineByTheDayIsNotHalvedOnceMore) {
   run("update DEN_SUB set HIWARI_F = 2 where HON_CODE = :USER and HINMEI = '車いすA'");
   RunningRentals r(user);
