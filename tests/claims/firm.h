@@ -75,7 +75,8 @@ struct Claim : testing::Test {
   // With all that the editors ask for.
   static void completeCards() {
     run(R"(update HON_MASTER set HOKENNO = (select min(HOKENNO) from HOKEN_T), HIHOKENNNO = '1234567',
-        FUTANSYA_NO = '12200001', JIXYUKIXYUUSYA_NO = '1234567',
+        FUTANSYA_NO = iif(SEIKATUHOGO_F = 2, '12200001', null),
+        JIXYUKIXYUUSYA_NO = iif(SEIKATUHOGO_F = 2, '1234567', null),
         NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
         KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101,
         KEA_KODE = 1, SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01',

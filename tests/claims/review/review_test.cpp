@@ -12,7 +12,8 @@ struct Review : Reviewed {
     run("delete from DEN_SUB");
     insureAll();
     run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2,"
-        " 1), NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
+        " 1), FUTANSYA_NO = '12200001', JIXYUKIXYUUSYA_NO = '1234567', NAME = '利用者' || NAME, NINTEI_F = "
+        "iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
     rent(A, 1200, 12000);
     rent(B, 1000, 10000);
     rent(C, 600, 6000,
