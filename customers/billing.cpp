@@ -56,7 +56,7 @@ static bool takesOverBill(Transaction &t, const Row &before, const Row &now) {
   const QString former = before.text("SNAME"), payer = now.text("SNAME");
   for (const Row &bill : openBill(t, now["HON_CODE"])) {
     if (bill["SNAME"] != before["SNAME"]) return false;
-    if (bill.has("HIKIOTOSI_GAKU")) {
+    if (bill.integer("HIKIOTOSI_GAKU")) {
       t.tell(named(bill) + "は、「" + former + "」の分として、銀行に引落を依頼済みです（" +
              display(bill["DUE_ON"]) + "）。\n「" + payer + "」への請求は、次の請求分からです。");
       return false;
@@ -78,13 +78,17 @@ void readdressBill(Transaction &t, const Row &before, const Row &now) {
         latest);
 }
 
-// A bill that the bank was asked for, or too late for its request, is paid as it was agreed.
+// A bill that the bank was asked for, or too late for its request, is paid as it was agreed. It may have been
+// asked for nothing of this one.
 static void tellWhatStands(Transaction &t, const Value &HON_CODE) {
   for (const Row &bill : openBill(t, HON_CODE)) {
     const bool drawn = bill.integer("SIHARAI_F") == PaymentWay::Debit;
     if (bill.day("DUE_ON") > Clock::today() && drawn != (bill.integer("SIHARA_F") == PaymentWay::Debit))
-      t.tell(named(bill) + "は、銀行への依頼が済んでいるため、" + display(bill["DUE_ON"]) + "に" +
-             (drawn ? "口座から引き落とされます。" : "集金します。") +
+      t.tell(named(bill) +
+             (drawn && !bill.integer("HIKIOTOSI_GAKU")
+                     ? "は、この請求分としては、銀行に引落を依頼していません。"
+                     : "は、銀行への依頼が済んでいるため、" + display(bill["DUE_ON"]) + "に" +
+                           (drawn ? "口座から引き落とされます。" : "集金します。")) +
              "\n新しい支払方法は、次の請求分からです。");
   }
 }

@@ -49,7 +49,7 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
           select DEN_NO from DEN_MAIN
           where HON_CODE = :USER and KANRIXYOU_F = :OPEN and KENMEI_F <> :WORKS
             and DEN_NO is distinct from :NO) V
-        on D.DEN_NO = V.DEN_NO and D.KANRIXYOU_F is distinct from :COMPLETED and D.%2 = :FORMER
+        on D.DEN_NO = V.DEN_NO + 0 and D.KANRIXYOU_F is distinct from :COMPLETED and D.%2 = :FORMER
         when matched then update set %3 = :YUBIN, %2 = :ADDRESS, %4 = :TATEMONO)")
               .arg(table, address, postal, building),
         {{"USER", now["HON_CODE"]}, {"FORMER", before["ADDRESS"]}, {"YUBIN", now["YUBIN"]},

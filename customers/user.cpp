@@ -380,6 +380,7 @@ void refuseTyped(const Record &card) {
   for (const QString &share : shares)
     if (isTyped(share)) refuseNoShare(share, card[share]);
   if (isTyped("BIRTHDAY")) refuseAny(birthday().refusals(card["BIRTHDAY"]));
+  if (isTyped("HIYOU_F") || isTyped("SEIKATUHOGO_F")) refuseSelfPayWithFunds(card.row(), card["HIYOU_F"]);
 }
 
 void limitNumbers(Record &record) {

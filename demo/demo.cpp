@@ -10,6 +10,7 @@
 #include "vouchers/later.h"
 #include "vouchers/lending.h"
 #include "vouchers/lent_days.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/trips.h"
 
 const VoucherRules deliveredRules{
@@ -66,6 +67,16 @@ QList<Case> demoLineRefusals(const Voucher &v) {
   return termsRefusals(v) + all;
 }
 
+QList<Case> pickupPlaceChecks(const Row &line) {
+  return {
+      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません"),
+      needs(line, "HIKI_NAME", "引上先名が、選択されていません"),
+      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません"),
+  };
+}
+
+QList<Case> demoLineChecks(const Row &line) { return lentLineChecks(line) + pickupPlaceChecks(line); }
+
 static QList<Case> needed(const Checks &c, const QStringList &columns) {
   QList<Case> all;
   for (const QString &column : columns) all << c.needs(column);
@@ -79,12 +90,13 @@ static QList<Case> costs(const Checks &c) {
 QList<Case> demoPrintChecks(const Voucher &v) {
   const Checks c(v);
   return QList{c.lines()} << needed(c, {"NAME", "FURIGANA", "ADDRESS", "SYAIN", "RANKU"}) << c.addressee()
-                          << c.needs("HIYOU_F");
+                          << c.needs("HIYOU_F") << c.eachLine(demoLineChecks);
 }
 
 QList<Case> demoOrderChecks(const Voucher &v) {
   const Checks c(v);
   return QList{c.lines(), c.oks(), lacks(c.h, Need::Office, c.insured)}
+         << c.eachLine(demoLineChecks) << c.charges()
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
          << needed(c, {"SNAME", "SADDRESS"}) << costs(c)
          << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true)
@@ -94,6 +106,7 @@ QList<Case> demoOrderChecks(const Voucher &v) {
 QList<Case> deliveredChecks(const Voucher &v) {
   const Checks c(v);
   return QList<Case>{c.lines(), needs(c.h, "SYSSETU_NME", "施設名、入力されていません")}
+         << c.eachLine(pickupPlaceChecks)
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"})
          << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"})
          << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"));

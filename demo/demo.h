@@ -15,9 +15,11 @@ void startDemo(Voucher &);
 
 // The first case that holds refuses, in the order of the list.
 QList<Case> demoLineRefusals(const Voucher &);  // a line is entered
-QList<Case> demoPrintChecks(const Voucher &);   // it is only kept and printed
-QList<Case> demoOrderChecks(const Voucher &);   // it is ordered, changed after the order, or completed
-QList<Case> deliveredChecks(const Voucher &);   // it is changed after the delivery
+QList<Case> demoLineChecks(const Row &line);
+QList<Case> pickupPlaceChecks(const Row &line);
+QList<Case> demoPrintChecks(const Voucher &);  // it is only kept and printed
+QList<Case> demoOrderChecks(const Voucher &);  // it is ordered, changed after the order, or completed
+QList<Case> deliveredChecks(const Voucher &);  // it is changed after the delivery
 
 extern const Writing demoWriting;
 void writeOrderedDemo(Transaction &, Voucher &);

@@ -9,14 +9,6 @@
 #include "vouchers/lent_forms.h"
 #include "vouchers/line_rules.h"
 
-static QList<Case> pickupRefusals(const Record &line) {
-  return {
-      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません"),
-      needs(line, "HIKI_NAME", "引上先名が、選択されていません"),
-      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません"),
-  };
-}
-
 static QList<Field> terms() {
   return {
       {"費用負担", "HIYOU_F", 0, Look::Plain, payers()},
@@ -31,8 +23,7 @@ SCREEN(TDEMOsyoufrm) {
   LineForm form = lentLineEntry("デモ商品入力");
   form.conditions.boxes = terms() << Field{"介護・予防", "YOBOU_KUBUN", 16, Look::Plain, rentalKinds};
   form.own = pickupPanel;
-  form.refusals = [ofProduct = form.refusals](
-                      const Record &line) { return ofProduct(line) + pickupRefusals(line); };
+  form.refusals = demoLineChecks;
   return editLine(owner, form);
 }
 
@@ -44,7 +35,7 @@ SCREEN(TDEMOsyouHENfrm) {
       .picks = {{"ZEIKUBUN", pickTaxClass}},
       .note = "商品内容を変更する場合は、商品を削除して追加を行なってください。",
       .own = homeOrContractor,
-      .refusals = pickupRefusals,
+      .refusals = pickupPlaceChecks,
   };
   return editLine(owner, form);
 }
@@ -56,7 +47,7 @@ SCREEN(TDEMOsyouKANFRM) {
       .own = homeOrContractor,
       .charge = {[](Record &) {}, {}},  // it is shown as it was charged
       .startsAt = "HIKI_TAN_F",
-      .refusals = pickupRefusals,
+      .refusals = pickupPlaceChecks,
   };
   return editLine(owner, form);
 }

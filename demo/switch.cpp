@@ -9,6 +9,7 @@
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
 #include "vouchers/lending.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
 #include "vouchers/trips.h"
 
@@ -156,7 +157,7 @@ QList<Case> switchChecks(const Voucher &v) {
       "商品の行を開き、レンタル切替かデモ引取を選択してください。",
       "kakunin"};
   QList<Case> all = rentalTerms(c) << c.lines() << undecided << fetchesWhatNeverCame(v) << c.needs("HIYOU_F")
-                                   << lacks(c.h, Need::Office, c.insured);
+                                   << lacks(c.h, Need::Office, c.insured) << c.eachLine(lentLineChecks);
   for (auto *column : {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU"})
     all << c.needs(column);
   all << c.careLevel(true) << c.addressee(c.userPays) << c.needs("RENTARU_KIKAN")

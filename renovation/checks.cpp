@@ -1,10 +1,13 @@
 #include "checks.h"
 
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "codes.h"
 #include "vouchers/booking.h"
 #include "vouchers/checks.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/selling.h"
+#include "vouchers/sold_line.h"
 
 DayWindow worksToBegin() {
   return plannedDay("KOUJI_DAY1")
@@ -41,6 +44,29 @@ DayWindow correctedDay() {
   return bookedDay("KANRIXYOU_DAY", correctedIntoClosedMonth, Business::Renovation);
 }
 
+QList<Case> worksLineChecks(const Row &line) {
+  const bool insured = line.integer("HOKEN_TAI_F") == Cover::Insured;
+  const bool built = insured && !isDiscount(line);
+  return {
+      productMissing(line),
+      quantityMissing(line, chooseQuantity),
+      needs(line, "SU_NAME", "単位を選択してください。"),
+      needs(line, "HEYA_NAME", "部屋名が、選択されていません", built),
+      needs(line, "BUBIN", "部分が、選択されていません", built),
+      needs(line, "J_SYURUI_F", "改修内容が、選択されていません", insured),
+      discountAboveZero(line),
+      taxClassMissing(line),
+  };
+}
+
+QList<Case> pricedLineChecks(const Row &line) { return worksLineChecks(line) << coverMissing(line); }
+
+// What was finished long ago may lack more, and is billed again as it was.
+static QList<Case> correctedLineChecks(const Row &line) {
+  return line.has("MOTO_SUB_NO") ? QList{productMissing(line), quantityMissing(line, chooseQuantity)}
+                                 : worksLineChecks(line);
+}
+
 namespace {
 struct WorksChecks : Checks {
   using Checks::Checks;
@@ -73,7 +99,7 @@ QList<Case> limit(const Voucher &v) {
 QList<Case> worksOrderChecks(const Voucher &v) {
   const WorksChecks c(v);
   const bool first = c.h.integer("MITUMORI_F") != Stage::Ordered;
-  return QList{c.contents(), c.lines(), c.oks()} + c.parties(true) + limit(v) +
+  return QList{c.contents(), c.lines(), c.oks()} + c.eachLine(pricedLineChecks) + c.parties(true) + limit(v) +
          QList{needs(c.h, "HONNIN_KANKEI", "建物所有者の本人との関係が、入力されていません"),
              needs(c.h, "TATE_SYOYU_NAME", "建物所有者名が、入力されていません"),
              needs(c.h, "HAISOU_NAME", "工事先が、入力されていません"),
@@ -87,7 +113,8 @@ QList<Case> worksOrderChecks(const Voucher &v) {
 
 QList<Case> worksEstimateChecks(const Voucher &v) {
   const Checks c(v);
-  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+  return QList{c.lines()} + c.eachLine(pricedLineChecks) +
+         QList{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("SNAME"), c.needs("SADDRESS")} +
          limit(v);
 }
@@ -98,7 +125,7 @@ QList<Case> finishedWorksChecks(const Voucher &v) {
   return QList<Case>{c.contents(), c.lines(),
              {v.awaitsOk(), "商品の使用、未使用確認が、すべて完了していません。", "SIYOU"}, c.paymentState(),
              {nothingInsured, "保険対象額が、入力されていません", "HOKEN_F"}} +
-         c.parties() + QList{c.needs("NYUKIN")} + limit(v) +
+         c.eachLine(worksLineChecks) + c.parties() + QList{c.needs("NYUKIN")} + limit(v) +
          QList{needs(c.h, "HAISOU_NAME", "配送・工事先が、入力されていません"),
              needs(c.h, "HAISOU_ADRESS", "配送・工事住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
          c.worksDays() + QList{c.lossExplained()};
@@ -106,8 +133,8 @@ QList<Case> finishedWorksChecks(const Voucher &v) {
 
 QList<Case> blackVoucherChecks(const Voucher &v) {
   const WorksChecks c(v);
-  return QList{c.paymentState()} + limit(v) + QList{c.lossExplained()} + c.parties() +
-         QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} + c.worksDays();
+  return QList{c.paymentState()} + c.eachLine(correctedLineChecks) + limit(v) + QList{c.lossExplained()} +
+         c.parties() + QList{c.needs("NYUKIN"), c.needs("SYUKIN_DAY")} + c.worksDays();
 }
 
 QList<Case> correctionChecks(const Voucher &v) {

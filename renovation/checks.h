@@ -13,6 +13,8 @@ DayWindow worksEndAtCompletion();
 DayWindow completionDay();
 DayWindow correctedDay();  // of the completion
 
+QList<Case> worksLineChecks(const Row &line);
+QList<Case> pricedLineChecks(const Row &line);     // until the order: also whether the insurance pays
 QList<Case> worksEstimateChecks(const Voucher &);  // it is kept without an order
 QList<Case> worksOrderChecks(const Voucher &);     // it is ordered, or changed after the order
 QList<Case> finishedWorksChecks(const Voucher &);

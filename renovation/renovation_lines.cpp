@@ -2,6 +2,7 @@
 #include "app/carried.h"
 #include "app/goods.h"
 #include "app/masters/doors.h"
+#include "checks.h"
 #include "codes.h"
 #include "doors.h"
 #include "platform/forms/listing.h"
@@ -77,27 +78,6 @@ QWidget *placeOfWork(LineDialog &d) {
       2);
 }
 
-Case quantityMissing(const Record &line) {
-  return {line.integer("M_SURIXYOU") < 1, "数量をテーブルから選択してください。", "M_SURIXYOU"};
-}
-
-QList<Case> entryRefusals(const Record &line) {
-  const bool insured = line.integer("HOKEN_TAI_F") == Cover::Insured;
-  const bool built = insured && !isDiscount(line.row());
-  return {
-      productMissing(line.row()),
-      quantityMissing(line),
-      needs(line, "SU_NAME", "単位を選択してください。"),
-      needs(line, "HEYA_NAME", "部屋名が、選択されていません", built),
-      needs(line, "BUBIN", "部分が、選択されていません", built),
-      needs(line, "J_SYURUI_F", "改修内容が、選択されていません", insured),
-      discountAboveZero(line),
-      taxClassMissing(line),
-  };
-}
-
-QList<Case> pricedRefusals(const Record &line) { return entryRefusals(line) << coverMissing(line); }
-
 LineForm lineEntry(const QString &title, const QString &uninsured, void (*pickProduct)(LineDialog &)) {
   return {
       .title = title,
@@ -110,7 +90,7 @@ LineForm lineEntry(const QString &title, const QString &uninsured, void (*pickPr
       .note = "※保険対象の場合、改修内容、部屋名、部分を必ず選択してください。\n",
       .own = placeOfWork,
       .charge = saleCharge(),
-      .refusals = entryRefusals,
+      .refusals = worksLineChecks,
   };
 }
 
@@ -128,8 +108,8 @@ void correctFinished(LineForm &line) {
     return placeOfWork(d);
   };
   line.refusals = [](const Record &l) {
-    const Case none{l.integer("M_SUURIXYOU2") < 1, quantityMissing(l).message, "M_SUURIXYOU2"};
-    return QList{none} + pricedRefusals(l);
+    const Case none{l.integer("M_SUURIXYOU2") < 1, chooseQuantity, "M_SUURIXYOU2"};
+    return QList{none} + pricedLineChecks(l);
   };
 }
 
@@ -164,7 +144,7 @@ QWidget *useAndCover(LineDialog &d) {
 QList<Case> checkRefusals(const Record &line) {
   return {
       productMissing(line.row()),
-      quantityMissing(line),
+      quantityMissing(line.row(), chooseQuantity),
       needs(line, "SIYOU", "使用もしくは、未使用を選択してください。"),
   };
 }
@@ -175,7 +155,7 @@ SCREEN(TJIXYUTAKU_SYOUHINFRM) {
   line.typed << "M_TANKA";
   line.note += "※値引の入力は、数量1で、単価をマイナスにして入力してください。";
   line.startsAt = undecidedCover();
-  line.refusals = pricedRefusals;
+  line.refusals = pricedLineChecks;
   if (dmdata.line.integer("M_SUURIXYOU2")) correctFinished(line);
   return editLine(owner, line);
 }

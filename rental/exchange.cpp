@@ -147,7 +147,7 @@ static Trips tripsOf(Transaction &t, const QList<qint64> &users) {
   for (const QString &some : numberLists(users))
     for (const Row &trip : t.rows(QString(R"(
              select S.HON_CODE, S.DEN_NO, S.MITUMORI_F, S.KANRIXYOU_F, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
-             from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID
+             from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
              where S.HON_CODE in (%2) and Y.C_F in (:DELIVERY, :PICKUP))")
                                       .arg(goesOn, some),
              goingCodes))

@@ -8,6 +8,8 @@
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
+#include "vouchers/line_rules.h"
+#include "vouchers/sold_line.h"
 
 // It is planned for the day of its delivery, or later where that was typed.
 static void deliveredWhenDispatched(Voucher &v) {
@@ -67,6 +69,20 @@ QList<Case> saleLineRefusals(const Voucher &v) {
   return QList<Case>{needs(v.header, "HAISOU_F", "配送先を先に選択してください")} + coverRefusals(v);
 }
 
+QList<Case> saleLineChecks(const Row &line) {
+  return {
+      productMissing(line),
+      quantityMissing(line),
+      needs(line, "KOUMOKU", "項目が、選択されていません。"),
+      coverMissing(line),
+      {line.integer("HOKEN_TAI_F") == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
+          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保険対象外にチェックしてください。",
+          "HOKEN_TAI_F"},
+      discountAboveZero(line),
+      taxClassMissing(line),
+  };
+}
+
 namespace {
 constexpr Yen highestLimit = 100000;
 
@@ -82,10 +98,10 @@ QList<Case> limit(const Voucher &v) {
 // A copy is asked for more than a new voucher.
 QList<Case> orderChecksOf(const Voucher &v, bool copy) {
   const SaleChecks c(v);
-  return QList{c.lines(), c.oks(), needs(c.h, "NOHIN_TIME", "納品時間が、入力されていません", copy),
-             c.needs("NAME"), c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"),
-             c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy),
-             c.needs("TEL", copy)} +
+  return QList{c.lines(), c.oks()} + c.eachLine(saleLineChecks) +
+         QList{needs(c.h, "NOHIN_TIME", "納品時間が、入力されていません", copy), c.needs("NAME"),
+             c.needs("HAXTUTYU_SYAIN"), c.needs("MADO_SYAINCODE"), c.needs("FURIGANA"), c.needs("ADDRESS"),
+             c.needs("SYAIN"), c.needs("RANKU"), c.needs("SEIBETU_F", copy), c.needs("TEL", copy)} +
          c.billedTo() + termsChecks(v) + limit(v) +
          QList{c.needs("NOUHIN_DAY"), c.deliveryDay(),
              needs(c.h, "HAISOU_F", "配送区分が、選択されていません"),
@@ -98,14 +114,16 @@ QList<Case> orderChecksOf(const Voucher &v, bool copy) {
 
 QList<Case> estimateChecks(const Voucher &v) {
   const Checks c(v);
-  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
-             c.needs("RANKU"), c.needs("MADO_SYAINCODE")} +
+  return QList{c.lines()} + c.eachLine(saleLineChecks) +
+         QList{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"), c.needs("RANKU"),
+             c.needs("MADO_SYAINCODE")} +
          c.addressee() + limit(v);
 }
 
 QList<Case> copiedEstimateChecks(const Voucher &v) {
   const SaleChecks c(v);
-  return QList{c.lines(), c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
+  return QList{c.lines()} + c.eachLine(saleLineChecks) +
+         QList{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("MADO_SYAINCODE"), c.needs("RANKU"), c.needs("TEL")} +
          c.addressee() + limit(v) + QList{c.needs("NOUHIN_DAY"), c.needs("NOHIN_TIME"), c.deliveryDay()};
 }
@@ -119,7 +137,7 @@ QList<Case> saleCompletionChecks(const Voucher &v) {
   return QList{c.lines(), needs(c.h, "SIHARAI_JIXYOUKYOU", "入金状況が、入力されていません"), c.needs("NAME"),
              c.needs("HAXTUTYU_SYAIN"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("SEIBETU_F")} +
-         c.billedTo() +
+         c.eachLine(saleLineChecks) + c.billedTo() +
          QList{c.needs("NYUKIN"), c.needs("NOUHIN_DAY"), c.needs("HAISOU_NAME"),
              needs(c.h, "HAISOU_ADRESS", "配送・住所が、入力されていません"), c.needs("SYUKIN_DAY")} +
          limitChecks(v, highestLimit, "支給限度額は、10万円以下で入力してください。");

@@ -10,7 +10,8 @@ DayWindow dispatchDay();
 QList<DayWindow> saleDays();  // of dispatch, delivery and collection
 
 QList<Case> saleLineRefusals(const Voucher &);  // before a line is added
-QList<Case> estimateChecks(const Voucher &);    // it is kept without an order
+QList<Case> saleLineChecks(const Row &line);
+QList<Case> estimateChecks(const Voucher &);  // it is kept without an order
 QList<Case> saleOrderChecks(const Voucher &);
 QList<Case> copiedEstimateChecks(const Voucher &);
 QList<Case> copiedOrderChecks(const Voucher &);

@@ -1,21 +1,8 @@
 // The dialogs for one line of a sale.
 #include "doors.h"
+#include "sale.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/sold_line.h"
-
-static QList<Case> refusals(const Record &line) {
-  return {
-      productMissing(line.row()),
-      quantityMissing(line.row()),
-      needs(line, "KOUMOKU", "項目が、選択されていません。"),
-      coverMissing(line),
-      {line.integer("HOKEN_TAI_F") == Cover::Insured && line.integer("SIKIXYU_TAI_F") != Mark::On,
-          "選択した項目が、支給対象ではありません。項目を選択しなおすか、保険対象外にチェックしてください。",
-          "HOKEN_TAI_F"},
-      discountAboveZero(line),
-      taxClassMissing(line),
-  };
-}
 
 // What the user pays is known only for the whole voucher: "お客様負担額 0" beside an insured line would
 // mislead.
@@ -38,7 +25,7 @@ SCREEN(TYOUHIN_SYOUHINT) {
           "保険対象金額は、上限9万円までです。",
       .charge = saleCharge(),
       .startsAt = undecidedCover(),
-      .refusals = refusals,
+      .refusals = saleLineChecks,
   };
   return editLine(owner, line);
 }

@@ -3,7 +3,6 @@
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/masters/doors.h"
-#include "app/prices.h"
 #include "app/tax_rates.h"
 #include "customers/handover.h"
 #include "doors.h"
@@ -123,8 +122,6 @@ QWidget *paid(VoucherScreen &s) {
 // Changing
 
 void linesAreTyped(Voucher &v) {
-  limitTaxRate(v.lines);
-  limitPrices(v.lines);
   v.lines.check("M_SURIXYOU", [](const Row &, const Value &quantity) {
     if (!quantity.index() || std::get<qint64>(quantity) < 1) throw Refused("数量を入力してください。");
   });
@@ -171,7 +168,8 @@ QList<Case> storeChecks(const Voucher &v) {
   const Checks c(v);
   QList<Case> lines{c.lines()};
   for (const Row &line : v.lines.all())
-    lines << discountAboveZero(line) << needs(line, "ZEI_F", "税区分を入力してください。");
+    lines << quantityMissing(line) << discountAboveZero(line)
+          << needs(line, "ZEI_F", "税区分を入力してください。");
   return lines +
          QList<Case>{c.needs("NAME"), c.needs("FURIGANA"), c.needs("ADDRESS"), c.needs("SYAIN"),
              c.needs("RANKU"), c.needs("TEL"), needs(c.h, "TATEMONO", "建物名が、入力されていません")} +

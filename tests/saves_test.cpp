@@ -10,10 +10,13 @@
 #include "payments/receivables/write_off.h"
 #include "payments/sales/sale_payment.h"
 #include "payments/users/user_payment.h"
+#include "purchasing/codes.h"
 #include "renovation/renovation.h"
+#include "rental/exchange.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/vouchers/rental.h"
 #include "sales/sale.h"
+#include "vouchers/trips.h"
 
 namespace {
 using Save = std::function<void(Transaction &)>;
@@ -89,7 +92,7 @@ void writeOff(Transaction &t) {
 }
 
 // The last one that can still be ordered
-Save order(Business::Code kind, const Writing &how, const Parameters &typed) {
+Save order(Business::Code kind, const Writing &how, const Parameters &typed, const Parameters &onLine = {}) {
   const qint64 DEN_NO = connection->integer(
       "select max(DEN_NO) from DEN_MIKANRYOU where KENMEI_F = :KIND and MITUMORI_F = :MADE",
       {{"KIND", kind}, {"MADE", how.made}});
@@ -98,8 +101,20 @@ Save order(Business::Code kind, const Writing &how, const Parameters &typed) {
     v.open(DEN_NO);
     v.refreshUser();
     put(v.header, 0, typed);
+    put(v.lines, 0, onLine);
     writeVoucher(t, v, how, how.ordered);
   };
+}
+
+// Rows that were read without an index so far, by their table
+QMap<QString, qint64> readInARow() {
+  QMap<QString, qint64> all;
+  for (const Row &table : Transaction().rows(R"(
+           select trim(T.MON$TABLE_NAME) NAME, R.MON$RECORD_SEQ_READS TIMES
+           from MON$TABLE_STATS T join MON$RECORD_STATS R on R.MON$STAT_ID = T.MON$RECORD_STAT_ID
+           where T.MON$STAT_GROUP = 0 and T.MON$TABLE_NAME similar to '[A-Z]+[^$]*')"))
+    all[table.text("NAME")] = table.integer("TIMES");
+  return all;
 }
 }  // namespace
 
@@ -118,6 +133,9 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
           card({{"HOKENNO", another["HOKENNO"]}, {"HIHOKENNNO", another["HIHOKENNNO"]}}),
           "同じ保険者の同じ被保険者番号"},
       {"born tomorrow", card({{"BIRTHDAY", tomorrow}}), "生年月日が、明日以降"},
+      {"public funds for who pays all himself",
+          card({{"HIYOU_F", CostClass::SelfPay}, {"SEIKATUHOGO_F", Assistance::BesideInsurance}}),
+          "介護保険を選択"},
       {"a lost name", card({{"NAME", {}}}), "氏名が、入力されていません"},
       {"a new card without a home", newCard, "ふり仮名が"},
 
@@ -147,20 +165,67 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"a rental", order(Business::Rental, rentalWriting, {}), "stored"},
       {"a rental for nobody", order(Business::Rental, rentalWriting, {{"NAME", {}}}), "氏名が"},
       {"a rental long ago", order(Business::Rental, rentalWriting, {{"NOUHIN_DAY", longAgo}}), "20日以前は"},
+      {"a rental of nothing", order(Business::Rental, rentalWriting, {}, {{"M_SURIXYOU", 0}}), "数量を"},
+      {"a rental of a product that nobody chose",
+          order(Business::Rental, rentalWriting, {}, {{"SYOHIN_CODE", {}}}), "商品をテーブルから"},
+      {"a rental at a price that was never charged",
+          order(Business::Rental, rentalWriting, {}, {{"M_TANKA", 100}}), "商品の請求額が"},
+      {"a cost below nothing", order(Business::Rental, rentalWriting, {}, {{"M_GENKA", -1}}),
+          "原価が、0円以下"},
       {"a demo", order(Business::Rental, demoWriting, {}), "stored"},
       {"a demo that ends before it comes", order(Business::Rental, demoWriting, {{"HIKIAGE_DAY", longAgo}}),
           "引上日が、配送日の前"},
+      {"a demo that is fetched nowhere", order(Business::Rental, demoWriting, {}, {{"HIKI_ADRESS", {}}}),
+          "引上先住所が"},
       {"a sale", order(Business::Sale, saleWriting, {}), "stored"},
       {"a sale above its limit", order(Business::Sale, saleWriting, {{"GM_SIKIXYU_GEND", 900000}}),
           "10万円以下"},
       {"a sale long ago", order(Business::Sale, saleWriting, {{"NOUHIN_DAY", longAgo}}), "5日前以前は"},
+      {"a sale of less than nothing", order(Business::Sale, saleWriting, {}, {{"M_SURIXYOU", -1}}), "数量を"},
+      {"a sale without a tax class", order(Business::Sale, saleWriting, {}, {{"ZEI_F", {}}}), "税区分を"},
       {"works", order(Business::Renovation, worksWriting, {}), "stored"},
       {"works that end before they begin",
           order(Business::Renovation, worksWriting, {{"KOUJI_DAY2", longAgo}}),
           "施工終了日が、施工開始日より前"},
+      {"works of nothing", order(Business::Renovation, worksWriting, {}, {{"M_SURIXYOU", 0}}), "数量を"},
+      {"works in no room", order(Business::Renovation, worksWriting, {}, {{"HEYA_NAME", {}}}), "部屋名が"},
   };
   for (const auto &c : cases) {
     const QString told = outcome(c.save);
     EXPECT_TRUE(told.contains(c.told)) << c.what << ": " << told.toStdString();
+  }
+}
+
+// What belongs to one user is found by an index: after twenty years, a table that is read through takes
+// seconds.
+TEST(Saves, readNoTableThrough) {
+  const QDate later = Clock::today().addDays(2);
+  const Row trip = connection->row(R"(
+      select first 1 Y.DEN_NO, Y.SUB_NO, M.HON_CODE from HAISOU_YOTEI Y join DEN_MIKANRYOU M on M.DEN_NO = Y.DEN_NO
+      where Y.C_F = :DELIVERY and M.MITUMORI_F = :ORDERED)",
+      {{"DELIVERY", Trip::Delivery}, {"ORDERED", Stage::Ordered}});
+  const auto putOff = [&](Transaction &t) {
+    const auto move = [&] { moveTrips(t, trip["DEN_NO"], {trip.integer("SUB_NO")}, later); };
+    moveExchanges(t, {trip.integer("HON_CODE")}, move);
+  };
+  const std::pair<const char *, Save> saves[]{
+      {"a card", card({{"ADDRESS", "さいたま市浦和区"}, {"SYAINCODE", 3}})},
+      {"running rentals", rentalUntil(Clock::today())},
+      {"a rental", order(Business::Rental, rentalWriting, {{"NOUHIN_DAY", later}})},
+      {"a demo", order(Business::Rental, demoWriting, {{"NOUHIN_DAY", later}})},
+      {"a sale", order(Business::Sale, saleWriting, {{"NOUHIN_DAY", later}})},
+      {"a delivery that is put off", putOff},
+  };
+  for (const auto &[what, save] : saves) {
+    const auto before = readInARow();
+    EXPECT_EQ(outcome([&](Transaction &t) {
+      save(t);
+      t.commit();
+    }),
+        "stored")
+        << what;
+    const auto after = readInARow();
+    for (const auto &[table, times] : after.asKeyValueRange())
+      EXPECT_LE(times - before[table], 10) << what << " reads " << table.toStdString();
   }
 }

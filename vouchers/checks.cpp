@@ -1,5 +1,7 @@
 #include "checks.h"
 
+#include "terms.h"
+
 namespace {
 struct Missing {
   QString message, box = {};  // which takes the cursor, when the column has none of its own
@@ -60,6 +62,29 @@ Checks::Checks(const Voucher &v)
       v(v) {}
 
 Case Checks::lines() const { return {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"}; }
+
+static Case named(const Row &line, const Case &c) {
+  return {c.holds, "「" + line.text("HINMEI") + "」　" + c.message, "HINMEI"};
+}
+
+QList<Case> Checks::eachLine(LineRefusals refusals) const {
+  QList<Case> all;
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (const Row line = v.lines[i]; v.lines.isNew(i))
+      for (const Case &c : refusals(line)) all << named(line, c);
+  for (const Edited &line : v.lines.edited()) {
+    const QList<Case> now = refusals(line), before = refusals(line.was);
+    for (int i = 0; i < now.size(); ++i)
+      if (!before[i].holds) all << named(line, now[i]);
+  }
+  return all;
+}
+
+QList<Case> Checks::charges() const {
+  QList<Case> all;
+  for (const Row &line : v.lines.all()) all << named(line, unfit(line, termsOf(h)));
+  return all;
+}
 
 Case Checks::oks() const {
   return {v.awaitsOk(), "商品の個別OK確認が、されていないものがあります。" + howToConfirm, "kakunin"};

@@ -13,8 +13,12 @@ public:
   const Row h;
   const bool insured, certified, userPays;
 
-  Case lines() const;                                         // there are some
-  Case oks() const;                                           // none awaits its OK
+  Case lines() const;  // there are some
+  Case oks() const;    // none awaits its OK
+  // What a line's dialog refuses, too. One that was stored may lack what it has long lacked.
+  using LineRefusals = QList<Case> (*)(const Row &line);
+  QList<Case> eachLine(LineRefusals) const;
+  QList<Case> charges() const;                                // each line's fits who pays: terms.h
   Case needs(const QString &column, bool when = true) const;  // with the usual message of this column
 
   QList<Case> careLevel(bool evenIfPending = false) const;

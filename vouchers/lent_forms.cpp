@@ -59,14 +59,6 @@ LineForm lentLineEntry(const QString &title) {
       .note = byDay +
               "※同一商品を複数個数登録する場合は、複数行で入力してください。数量は1で固定になっています。"
               "前入力ボタンをクリックすると直前で入力した商品が、コピーされます。",
-      .refusals = [](const Record &line) -> QList<Case> {
-        return {
-            productMissing(line.row()),
-            needs(line, "M_SURIXYOU", "数量をテーブルから選択してください。"),
-            needs(line, "SERVISE_CODE", "サービス名が選択されていません。",
-                line.integer("HIYOU_F") != CostClass::SelfPay)
-                .at("SYOHIN_CODE"),
-        };
-      },
+      .refusals = lentLineChecks,
   };
 }

@@ -60,6 +60,15 @@ Case productMissing(const Row &line) {
   return needs(line, "SYOHIN_CODE", "商品をテーブルから選択してください。");
 }
 
-Case quantityMissing(const Row &line) {
-  return {line.integer("M_SURIXYOU") < 1, "数量を入力してください。", "M_SURIXYOU"};
+Case quantityMissing(const Row &line, const QString &message) {
+  return {line.integer("M_SURIXYOU") < 1, message, "M_SURIXYOU"};
+}
+
+QList<Case> lentLineChecks(const Row &line) {
+  const bool claimed = line.integer("HIYOU_F") != CostClass::SelfPay;
+  return {
+      productMissing(line),
+      quantityMissing(line, chooseQuantity),
+      needs(line, "SERVISE_CODE", "サービス名が選択されていません。", claimed).at("SYOHIN_CODE"),
+  };
 }

@@ -21,6 +21,8 @@ Case impossibleDays(qint64 days, int daysInMonth);
 void limitMonthDays(Record &, int daysInMonth);  // RENTARU_NISUU
 
 Case productMissing(const Row &line);
-Case quantityMissing(const Row &line);
+inline const QString chooseQuantity = "数量をテーブルから選択してください。";
+Case quantityMissing(const Row &line, const QString &message = "数量を入力してください。");  // or below 1
+QList<Case> lentLineChecks(const Row &line);
 
 void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

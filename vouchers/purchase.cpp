@@ -158,10 +158,10 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
 
 static void restate(Transaction &t, qint64 HON_CODE) {
   for (const Row &waiting : t.rows(R"(
-           select * from KAIGAKE_URIAGE_MASTER
-           where KAKUNIN_F = :AWAITED and K_F = :NEW and HON_CODE = :USER and TAN_H_F = :VOUCHER
-             and KENSYU_DAY + 0 is null and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE
-           order by NO_ID)",
+           select P.* from DEN_MAIN V join KAIGAKE_URIAGE_MASTER P on P.DEN_NO = V.DEN_NO + 0
+           where V.HON_CODE = :USER and P.KAKUNIN_F + 0 = :AWAITED and P.K_F = :NEW and P.TAN_H_F = :VOUCHER
+             and P.KENSYU_DAY + 0 is null and P.M_ZEINUKI_SIIRE2 = P.M_ZEINUKI_SIIRE
+           order by P.NO_ID)",
            {{"AWAITED", PurchaseCheck::Awaited}, {"NEW", PurchaseCause::New}, {"USER", HON_CODE},
                {"VOUCHER", PurchaseSource::Voucher}})) {
     Record purchase("KAIGAKE_URIAGE_MASTER");

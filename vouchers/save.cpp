@@ -26,6 +26,7 @@ static void newCard(Transaction &t, Voucher &v) {
   const QString contact = h.integer("MADO_SYAINCODE") ? "MADO_SYAIN" : "SYAIN";  // only purchases ask for one
   card.copy(h.row(), {{contact + "CODE", "SYAINCODE"}, {contact, "SYAIN"}});
   card.set("TOUROKU_DAY", Clock::today());
+  refuseTyped(card);
   refuseAny({certificationReversed(card.row())});
   confirmNumber(t, card.row(), "KAIGOHOKEN_NO");
   confirmDoubt(t, "保険適用", insuresNothing(v));

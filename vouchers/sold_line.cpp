@@ -134,9 +134,9 @@ void pickItem(LineDialog &d) {
   if (discount) d.line.set("HOKEN_TAI_F", {});
 }
 
-Case coverMissing(const Record &line) { return needs(line, "HOKEN_TAI_F", "保険対象を選択してください。"); }
+Case coverMissing(const Row &line) { return needs(line, "HOKEN_TAI_F", "保険対象を選択してください。"); }
 
-Case taxClassMissing(const Record &line) {
+Case taxClassMissing(const Row &line) {
   return needs(line, "ZEI_F", "税区分を入力してください。").at("ZEIKUBUN");
 }
 

@@ -19,7 +19,7 @@ void proposeTaxClass(const RowSet &lines);
 void takeTaxClass(RowSet &lines, int row, const Row &from);
 void takeSoldProduct(RowSet &lines, int row);  // one piece of what the picker has left in the data module
 
-Case coverMissing(const Record &line);
-Case insuresNothing(const Voucher &);      // though 保険適用 says so: it was chosen after the goods, say
-Case taxClassMissing(const Record &line);  // it would be sold for nothing
+Case coverMissing(const Row &line);
+Case insuresNothing(const Voucher &);   // though 保険適用 says so: it was chosen after the goods, say
+Case taxClassMissing(const Row &line);  // it would be sold for nothing
 Case discountAboveZero(const Row &line);

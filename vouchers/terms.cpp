@@ -182,7 +182,7 @@ void askWhoPays(
       " and (MITUMORI_F <= :DEMO or KANRIXYOU_F is distinct from :COMPLETED)";
   t.run(QString(R"(
       update DEN_SUB set HIYOU_F = null
-      where HIYOU_F = :SELF_PAY and DEN_NO in (select DEN_NO from DEN_MAIN where %1))")
+      where HON_CODE = :USER and HIYOU_F = :SELF_PAY and DEN_NO in (select DEN_NO from DEN_MAIN where %1))")
             .arg(waiting),
       given);
   t.run(

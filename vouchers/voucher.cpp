@@ -2,9 +2,11 @@
 
 #include "app/dm_data.h"
 #include "app/numbers.h"
+#include "app/prices.h"
 #include "customers/user.h"
 #include "header_rules.h"
 #include "line.h"
+#include "line_rules.h"
 
 static void run(const auto &rules, const auto &...given) {
   for (const auto &rule : rules) rule(given...);
@@ -48,6 +50,8 @@ Voucher::Voucher() {
   for (const char *day : {"KANRIXYOU_DAY", "DEMO_KANRIXYOU_DAY"})
     header.rule(day, [this] { header.set("delivered", 1); });
   limitNumbers(header);
+  limitTaxRate(lines);
+  limitPrices(lines);
 }
 
 void Voucher::start(qint64 KENMEI_F, const QString &KENMEI) {

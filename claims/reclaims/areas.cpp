@@ -95,7 +95,9 @@ QWidget *holdOfLastMonth(CorrectionScreen &s) {
       s.captioned("保留理由", s.box(s.c.typed, "FB_MESSAGE", 30))};
   all << claimOrHold(s, s.form.words.hold, [&s] {
     s.c.hold();
-    s.message("保留にした場合は、売上･利用者分の請求は、発生します");
+    const bool isBilled = s.c.cycle.isClosed(s.c.month().last());
+    s.message(isBilled ? "保留になるのは、国保・公費への請求だけです。利用者分は、すでに請求されています。"
+                       : "保留にした場合は、売上･利用者分の請求は、発生します");
   });
   if (s.record.integer("HORIXYU_F") == Hold::Held)
     all << s.note("保留中です。請求する場合は「請求」を押してください。");

@@ -38,12 +38,12 @@ static const QString parties =
     "SYUKIN_DAY ";
 
 Payers payersOf(const Row &voucher) {
-  return payersOf(R"(KENMEI_F = :KIND and DEN_NO in (
+  return payersOf(R"(HON_CODE = :USER and KENMEI_F = :KIND and DEN_NO in (
       with recursive C as (
         select DEN_NO, MOTO_DEN_NO from DEN_MAIN where DEN_NO = :NO
         union all select M.DEN_NO, M.MOTO_DEN_NO from C join DEN_MAIN M on M.DEN_NO = C.MOTO_DEN_NO)
       select DEN_NO from C))",
-      {{"NO", voucher["DEN_NO"]}, {"KIND", voucher["KENMEI_F"]}});
+      {{"NO", voucher["DEN_NO"]}, {"USER", voucher["HON_CODE"]}, {"KIND", voucher["KENMEI_F"]}});
 }
 
 void takeVoucher(Payment &p, const Row &voucher) {

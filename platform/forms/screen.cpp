@@ -622,7 +622,7 @@ void Screen::focus(const QString &column) {
 }
 
 // The panel that a box stands in, or several side by side that a screen calls one "area"; else all that
-// stands with it between the panels: a row of buttons, a table.
+// stands with it between the panels: a row of buttons, a table. The buttons beside a panel are one area, too.
 static QWidget *areaOf(QWidget *box, const QList<QWidget *> &panels) {
   for (QWidget *w = box; !w->isWindow(); w = w->parentWidget())
     if (w->property("area").toBool()) return w;
@@ -633,7 +633,7 @@ static QWidget *areaOf(QWidget *box, const QList<QWidget *> &panels) {
            std::ranges::any_of(panels, [w](QWidget *p) { return w->isAncestorOf(p); });
   };
   while (!box->isWindow() && !holdsAreas(box->parentWidget())) box = box->parentWidget();
-  return box;
+  return qobject_cast<QPushButton *>(box) ? box->parentWidget() : box;
 }
 
 // To an area's first box, but in a row of buttons to the one that saves.

@@ -93,7 +93,7 @@ void VoucherOrder::noteSheets(Transaction &t) const {
       insert into HAXTUTIXYUSYO (DEN_NO, SUB_NO, MITUMORI_F, KAI, YOTEI_DAY, NOHIN_TIME, %1)
       select O.DEN_NO, O.SUB_NO, :STAGE, :KAI, Y.YOTEI_DAY, :TIME, %2
       from HAXTUTIXYU_T O left join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
-      where O.DEN_NO = :NO and O.H_F = :ORDERED and O.SUB_NO > 0
+      where O.DEN_NO = :NO and O.H_F = :ORDERED and O.SUB_NO + 0 > 0
         and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO
         and not exists (
           select 1 from HAXTUTIXYUSYO S

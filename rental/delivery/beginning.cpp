@@ -2,6 +2,7 @@
 
 #include "app/codes.h"
 #include "app/goods.h"
+#include "app/working_dates.h"
 #include "completion.h"
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
@@ -81,7 +82,11 @@ static void askWhetherItEnded(Transaction &t, Voucher &v) {
           "終了した", "レンタルを続ける");
   const auto startsAfter = [=](const Row &line) { return line.day("RENTARU_KAISIDAY") > end; };
   if (v.endsWithOthers && std::ranges::any_of(v.lines.all(), startsAfter))
-    throw Refused("今回レンタル開始日が、終了日の後の日付けになっています。" + claimedApart + stillAtHome,
+    throw Refused("今回レンタル開始日が、終了日（" + display(end) + "）の後の日付けになっています。" +
+                      (end < Cycle::read().openMonth().first()
+                              ? claimedApart
+                              : "\n終了日までにレンタルした場合は、今回レンタル開始日を訂正してください。") +
+                      stillAtHome,
         "REN_SYOU_KAISI_DAY");
 }
 

@@ -2,6 +2,7 @@
 #include "vouchers/checks.h"
 
 #include "rental.h"
+#include "vouchers/line_rules.h"
 
 QList<Case> lineRefusals(const Voucher &v) {
   const Row h = v.header.row();
@@ -16,6 +17,7 @@ QList<Case> lineRefusals(const Voucher &v) {
 QList<Case> orderChecks(const Voucher &v) {
   const Checks c(v);
   QList<Case> all{c.lines(), c.oks(), c.needs("HIYOU_F"), lacks(c.h, Need::Office, c.insured)};
+  all << c.eachLine(lentLineChecks) << c.charges();
   for (const char *column :
       {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
     all << c.needs(column);
@@ -32,6 +34,7 @@ QList<Case> orderChecks(const Voucher &v) {
 QList<Case> printChecks(const Voucher &v) {
   const Checks c(v);
   QList<Case> all{c.lines()};
+  all << c.eachLine(lentLineChecks);
   for (const char *column : {"NAME", "FURIGANA", "ADDRESS", "SYAIN", "RANKU"}) all << c.needs(column);
   return all << c.needs("TEL", !v.isNew) << c.addressee();
 }

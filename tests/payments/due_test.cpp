@@ -559,6 +559,10 @@ TEST_F(Due, anOpenBillGoesToTheNextPayerIfAPersonSaysSo) {
   run("update RIYOU_SEIKYUWORK set HIKIOTOSI_GAKU = 700 where M_TUKI = 7");  // and June's rest apart
   payer("孫", {}, {{"SIHARA_F", PaymentWay::Collection}});
   EXPECT_TRUE(told.contains("（引落額 700円）は、銀行への依頼が済んでいるため"));
+  run("update RIYOU_SEIKYUWORK set HIKIOTOSI_GAKU = 0 where M_TUKI = 7");
+  payer("孫", {}, {{"SIHARA_F", PaymentWay::Debit}});
+  payer("孫", {}, {{"SIHARA_F", PaymentWay::Collection}});
+  EXPECT_TRUE(told.contains("銀行に引落を依頼していません"));
 }
 
 // He owes 1,000 yen of July's bill when half of May is charged after all, and July is built before his day.

@@ -208,12 +208,12 @@ TEST(Screen, theListBehindAPickerOpensByItself) {
   EXPECT_TRUE(allDone());
 }
 
-TEST(Screen, f6LeavesAnOpenListToo) {
+TEST(Screen, f6GoesStraightToTheButtonThatSavesAlsoFromAnOpenList) {
   Record r{{{"DAY"}, {"KIND"}}};
   Screen s(nullptr, "入力");
   QWidget *typed =
       s.panel("内容", {{"日", s.box(r, "DAY")}, {"種類", s.choice(r, "KIND", texts({"甲", "乙"}))}});
-  s.arrange(s.column({typed, s.button("登録", [&] { s.accept(); })}));
+  s.arrange(s.column({typed, s.button("印刷", [] {}), s.button("登録", [&] { s.accept(); })}));
   operate({cursorOn("日"), key(Qt::Key_Return), cursorOn("種類"), key(Qt::Key_F6), cursorOn("登録"),
       key(Qt::Key_Return)});
   EXPECT_EQ(s.exec(), QDialog::Accepted);

@@ -29,9 +29,10 @@ struct Sale : Voucher {
   }
   void add(qint64 quantity, Yen price, Yen cost, TaxClass::Code tax, Cover::Code cover) {
     const int line = lines.add();
-    for (const auto &[column, value] : Parameters{{"SYOHIN_CODE", 301 + line}, {"SUBINDEX", line + 1},
-             {"M_SURIXYOU", quantity}, {"M_TANKA", price}, {"M_GENKA", cost}, {"ZEI_F", tax},
-             {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", cover}, {"H_F", Ordering::Ordered}})
+    for (const auto &[column, value] :
+        Parameters{{"SYOHIN_CODE", 301 + line}, {"KOUMOKU", "腰掛便座"}, {"SIKIXYU_TAI_F", Mark::On},
+            {"SUBINDEX", line + 1}, {"M_SURIXYOU", quantity}, {"M_TANKA", price}, {"M_GENKA", cost},
+            {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"HOKEN_TAI_F", cover}, {"H_F", Ordering::Ordered}})
       lines.set(line, column, value);
     chargeSale(lines, line);
   }

@@ -57,7 +57,8 @@ struct Payers : testing::Test {
             {"KANRIXYOU_DAY", Clock::today()}, {"SYUKIN_DAY", Clock::today()}} +
             payer);
     put(v.lines, v.lines.add(),
-        {{"SYOHIN_CODE", 301}, {"M_SURIXYOU", 1}, {"M_TANKA", 62000}, {"ZEI_F", TaxClass::None}});
+        {{"SYOHIN_CODE", 301}, {"KOUMOKU", "腰掛便座"}, {"M_SURIXYOU", 1}, {"M_TANKA", 62000},
+            {"ZEI_F", TaxClass::None}, {"HOKEN_TAI_F", Cover::Uninsured}});
     committed([&](Transaction &t) { writeVoucher(t, v, saleWriting, stage); });
     return v.header.integer("DEN_NO");
   }

@@ -20,10 +20,10 @@ struct Rental : Voucher {
   }
   int addLine(qint64 units = 100) {
     const int i = lines.add();
-    lines.set(i, "DEN_NO", header["DEN_NO"]);
-    lines.set(i, "SUBINDEX", i + 1);
-    lines.set(i, "HINMEI", QString("ベッド%1").arg(i + 1));
-    lines.set(i, "TANI2", units);
+    put(lines, i,
+        {{"DEN_NO", header["DEN_NO"]}, {"SUBINDEX", i + 1}, {"SYOHIN_CODE", 9001 + i},
+            {"SERVISE_CODE", "171003"}, {"HINMEI", QString("ベッド%1").arg(i + 1)}, {"M_SURIXYOU", 1},
+            {"TANI2", units}});
     return i;
   }
   // What its order asks for, beside what a test has said

@@ -33,14 +33,24 @@ void startVoucher(Voucher &v, qint64 user) {
   set(h, 0, {{"NOHIN_TIME", "AM"}, {"KANSEN_F", 1}, {"HAXTUTYU_SYAIN", dmdata.dmKAKU_SYAIN}});
 }
 
+// With all that its dialog asks for
 int addProduct(Voucher &v, const Row &product) {
   const int i = v.lines.add();
   v.lines.copy(i, product,
-      {{"SYOCODE", "SYOHIN_CODE"}, {"SYOHIN", "HINMEI"}, {"KOUMOKU_CODE", "KOUMOKU_CODE"}, {"STANI", "STANI"},
-          {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}, {"DEI_F", "ZEI_F"}, {"ZEIRITU", "ZEIRITU"},
-          {"SIIRESAKICODE", "SIIRESAKI_CODE"}, {"SIIRE", "SIIRESAKI_NAME"}, {"SERVICE_CODE", "SERVISE_CODE"},
-          {"SERVICE_NAME", "SERVICE_NAME"}, {"NEBIKI_F", "NEBIKI_F"}});
+      {{"SYOCODE", "SYOHIN_CODE"}, {"SYOHIN", "HINMEI"}, {"KOUMOKU_CODE", "KOUMOKU_CODE"},
+          {"KOUMOKU", "KOUMOKU"}, {"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"},
+          {"DEI_F", "ZEI_F"}, {"ZEIRITU", "ZEIRITU"}, {"SIIRESAKICODE", "SIIRESAKI_CODE"},
+          {"SIIRE", "SIIRESAKI_NAME"}, {"SERVICE_CODE", "SERVISE_CODE"}, {"SERVICE_NAME", "SERVICE_NAME"},
+          {"NEBIKI_F", "NEBIKI_F"}});
   set(v.lines, i, {{"SUBINDEX", i + 1}, {"M_SURIXYOU", 1}, {"H_F", Ordering::Ordered}});
+  const Row h = v.header.row();
+  if (h.integer("KENMEI_F") != Business::Rental)
+    set(v.lines, i,
+        {{"HOKEN_TAI_F", Cover::Uninsured}, {"SIKIXYU_TAI_F", Mark::On}, {"SU_NAME", "式"},
+            {"HEYA_NAME", "玄関"}, {"BUBIN", "壁"}, {"J_SYURUI_F", 1}});
+  else if (isDemo(h) && h.has("HIKIAGE_DAY"))
+    set(v.lines, i,
+        {{"HIKI_TAN_F", FetchedBy::Firm}, {"HIKI_NAME", h["NAME"]}, {"HIKI_ADRESS", h["ADDRESS"]}});
   return i;
 }
 

@@ -354,7 +354,8 @@ TEST_F(Reclaims, aHoldThatWasClaimedByMistakeIsPutBackUntilTheBuild) {
   };
   claim();
   operate({press("国保保留"), reads("保留期限"), press("OK"), pickIn("保留期限", "2026"), key(Qt::Key_Tab),
-      keys("9"), type("保留理由", "確認中"), press("国保保留"), reads("売上"), press("OK"), press("閉じる")});
+      keys("9"), type("保留理由", "確認中"), press("国保保留"), reads("すでに請求"), press("OK"),
+      press("閉じる")});
   EXPECT_TRUE(show<TSAISEIKYUGEN_TEISEIFRM>(nullptr));
   EXPECT_TRUE(allDone());
   const QString hold =

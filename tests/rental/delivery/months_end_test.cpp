@@ -339,6 +339,15 @@ TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
   }
 }
 
+TEST_F(MonthsEnd, blamesNoConfirmedMonthForWhatBeganAfterTheEndOfAll) {
+  due({2026, 6, 14}, {2026, 6, 17});
+  rentsAWheelchair();
+  endAll({2026, 6, 16});
+  work({{{2026, 6, 18}, completeNext,
+      {press("終了"), press("終了した"), reads("今回レンタル開始日を訂正"), press("OK"), closeWindow()},
+      false}});
+}
+
 TEST_F(MonthsEnd, asksAnewWhereAColleagueEndsAllOrTakesItBackMeanwhile) {
   due({2026, 6, 14}, {2026, 6, 14});
   rentsAWheelchair();
