@@ -38,6 +38,31 @@ Save card(const Parameters &typed) {
   };
 }
 
+// What the federation has returned is claimed again.
+Save record(const std::function<void(RecordCorrection &)> &type) {
+  return [=](Transaction &t) {
+    const Row returned = connection->row(
+        "select first 1 D_N, NO_ID from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE"
+        " order by NO_ID desc",
+        {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
+    RecordCorrection c(Correcting::Returned, returned.integer("D_N"), returned.integer("NO_ID"));
+    type(c);
+    c.write(t);
+  };
+}
+
+void forgotten(Transaction &t) { RecordCorrection(Correcting::NewTemporary).write(t); }
+
+Save payment(QList<Row> (*book)(Transaction &, const QList<Row> &)) {
+  return [=](Transaction &t) { book(t, {Payments::Payment().row()}); };
+}
+
+void writeOff(Transaction &t) {
+  Record application("SONKIN_MASTER");
+  application.start();
+  applyForWriteOffs(t, application);
+}
+
 void newCard(Transaction &t) {
   Record card("HON_MASTER");
   card.start();
@@ -64,31 +89,6 @@ Save rental(const Parameters &typed) {
 
 Save rentalUntil(const Value &day) {
   return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}});
-}
-
-// What the federation has returned is claimed again.
-Save record(const std::function<void(RecordCorrection &)> &type) {
-  return [=](Transaction &t) {
-    const Row returned = connection->row(
-        "select first 1 D_N, NO_ID from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE"
-        " order by NO_ID desc",
-        {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
-    RecordCorrection c(Correcting::Returned, returned.integer("D_N"), returned.integer("NO_ID"));
-    type(c);
-    c.write(t);
-  };
-}
-
-void forgotten(Transaction &t) { RecordCorrection(Correcting::NewTemporary).write(t); }
-
-Save payment(QList<Row> (*book)(Transaction &, const QList<Row> &)) {
-  return [=](Transaction &t) { book(t, {Payments::Payment().row()}); };
-}
-
-void writeOff(Transaction &t) {
-  Record application("SONKIN_MASTER");
-  application.start();
-  applyForWriteOffs(t, application);
 }
 
 // The last one that can still be ordered
