@@ -60,16 +60,18 @@ static bool writeRecord(Transaction &t, const Row &line) {
       {"HON_CODE", "HON_CODE"}, {"SYAIN", "SYAIN"}, {"SYAINCODE", "SYAIN_CODE"},
       {"SYOHIN_CODE", "SYOUHIN_CODE"}, {"HINMEI", "HINMEI"}, {"KATASIKI", "KATASIKI"},
       {"TAISU_CODE", "TAISU_CODE"}, {"M_SURIXYOU", "M_SUURIXYOU"}, {"M_GENKA", "M_GENKA"},
-      {"M_SIIREGAKU", "M_SIIREGAKU"}, {"NOUHIN_DAY", "NOUHIN_DAY"}, {"HIKIAGE_DAY", "HIKIAGE_YODAY"},
-      {"NAME", "NAME"}, {"ADDRESS", "ADDRESS"}, {"TATEMONO", "TATEMONO"}, {"TEL", "TEL"}};
+      {"M_SIIREGAKU", "M_SIIREGAKU"}, {"NOUHIN_DAY", "NOUHIN_DAY"}, {"NAME", "NAME"}, {"ADDRESS", "ADDRESS"},
+      {"TATEMONO", "TATEMONO"}, {"TEL", "TEL"}};
   Record pickup("HIKIAGE_DATA");
   pickup.load(t, "select * from HIKIAGE_DATA where SUB_NO = :LINE and MITUMORI_F = :KIND order by NO_ID",
       {{"LINE", line["NO_ID"]}, {"KIND", line["MITUMORI_F"]}});
   if (!pickup.size()) pickup.set(pickup.add(), "HIKI_F", PickupState::Open);
   pickup.copy(line, fromLine);
   if (isRented(line)) pickup.set("RENTARU_SYURIXYOU_DAY", line["RENTARU_SYURIXYOU_DAY"]);
+  const bool open = pickup.integer("HIKI_F") == PickupState::Open;
+  if (open) pickup.set("HIKIAGE_YODAY", line["HIKIAGE_DAY"]);  // else that is how late it was, and its visit
   pickup.apply(t);
-  return pickup.integer("HIKI_F") == PickupState::Open;
+  return open;
 }
 
 static void writeTrip(Transaction &t, const Row &line, bool open) {

@@ -26,9 +26,10 @@ struct LineWork {  // a line passes through a dialog
   bool (*dialog)(QWidget *owner) = nullptr;
   Refusals refusals = nullptr;  // before it opens
   bool ownTerms = false;  // a line keeps its period and public assistance; else it is given the header's
-  void (*then)(Voucher &, int line) = nullptr;   // after it was taken back
-  void (*proposes)(const Voucher &) = nullptr;   // for a new line, in the data module
-  void (*takes)(Voucher &, int line) = nullptr;  // a part of a changed line, in place of all of it
+  void (*then)(Voucher &, int line) = nullptr;           // after it was taken back
+  void (*proposes)(const Voucher &) = nullptr;           // for a new line, in the data module
+  void (*takes)(Voucher &, int line) = nullptr;          // a part of a changed line, in place of all of it
+  QDate (*starts)(const Voucher &, int line) = nullptr;  // by its save, which the dialog shows ahead
 };
 
 struct Ending {  // a button that leaves the voucher

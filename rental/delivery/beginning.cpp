@@ -7,7 +7,8 @@
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
 
-// Lines start with the voucher, but for those that have a day of their own.
+// Lines start with the voucher, but for those that have a day of their own. It may have been typed there by
+// mistake: one that was agreed to start after the others still does.
 static void linesStartTogether(Voucher &v) {
   v.lines.rule("RENTARU_KAISIDAY", [&v](int) {
     const QDate first = earliestStart(v);
@@ -17,8 +18,13 @@ static void linesStartTogether(Voucher &v) {
   });
   whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&v](QDate before) {
     const Value start = v.header["REN_SYOU_KAISI_DAY"];
-    for (int i = 0; i < v.lines.size(); ++i)
-      if (v.lines[i].day("RENTARU_KAISIDAY") == before) v.lines.set(i, "RENTARU_KAISIDAY", start);
+    const QDate first = agreedStart(v);
+    for (int i = 0; i < v.lines.size(); ++i) {
+      const Row line = v.lines[i];
+      const bool isAgreed = line.day("KAISI_YAKUSOKU_DAY") > first;
+      if (line.day("RENTARU_KAISIDAY") == before)
+        v.lines.set(i, "RENTARU_KAISIDAY", isAgreed ? qMax(start, line["KAISI_YAKUSOKU_DAY"]) : start);
+    }
   });
 }
 

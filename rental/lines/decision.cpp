@@ -180,10 +180,12 @@ void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
 
 void endWithOthers(Transaction &t, const Row &voucher) {
   const Parameters given{{"NO", voucher["DEN_NO"]}, {"USER", voucher["HON_CODE"]}, {"ENDED", LineEnd::Ended},
-      {"ORDERED", Stage::Ordered}};
+      {"ORDERED", Stage::Ordered}, {"FULL", Period::Full}};
+  // Less may have been agreed for one of them alone.
   const Row other = t.row(R"(
       select first 1 S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
-      where R.HON_CODE = :USER and R.DEN_NO <> :NO and R.END_F = :ENDED order by R.OWARI desc, S.HIKIAGE_DAY desc)",
+      where R.HON_CODE = :USER and R.DEN_NO <> :NO and R.END_F = :ENDED
+      order by R.OWARI desc, maxvalue(:FULL, coalesce(abs(S.SYURIXYOU_KIKAN_F), 0)), S.HIKIAGE_DAY desc)",
       given);
   RowSet lines("DEN_SUB");
   lines.load(t,

@@ -146,22 +146,19 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, month()); }
 
-// What nobody has chosen follows the start and the proration. What was chosen with an end goes with it.
+// What nobody has chosen follows the start and the proration. What is chosen while it has ended was agreed
+// with that end, and goes with it.
 void RentedMonth::notePeriod(int line, const Row &was) {
   const qint64 period = lines[line].integer("RENTARU_KIKAN_F");
-  const bool isChosen = ownPeriod(lines[line]) != ownPeriod(was) || period != was.integer("RENTARU_KIKAN_F"),
-             ends = hasEnded(lines[line]), isAnotherEnd = lines[line][endDay] != was[endDay];
+  const bool isChosen = ownPeriod(lines[line]) != ownPeriod(was);
+  const QString &its = hasEnded(lines[line]) ? ofEnd : ofAlone;
   lines.set(line, ofAlone, ownPeriod(was));
-  if (!ends) lines.set(line, ofEnd, {});
+  if (its == ofAlone) lines.set(line, ofEnd, {});
   const qint64 agreed = agreedPeriod(lines[line]);
-  if (period == agreed) return;
-  if (isChosen) {
-    const bool isOfEnd = ends && (isAnotherEnd || std::abs(was.integer(ofEnd)) > Period::Full ||
-                                     period == Period::NoCharge);  // what runs on is charged
-    const QString &its = isOfEnd ? ofEnd : ofAlone;
+  if (isChosen || (period != agreed && period != was.integer("RENTARU_KIKAN_F"))) {
     lines.set(line, its, period);
     if (agreedPeriod(lines[line]) != period) lines.set(line, its, -period);  // although less was agreed
-  } else if (period == agreedPeriod(was))
+  } else if (period != agreed && period == agreedPeriod(was))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
 
@@ -409,19 +406,35 @@ QString RentedMonth::billedToTheDead(const Decision &d) const {
   return "請求先は、亡くなったご本人のままです。ご家族が支払う場合は、請求先と支払方法を変更してください。";
 }
 
+bool RentedMonth::endedWithAll(const Row &line) const {
+  return hasEnded(line) && line.day(endDay) == endOfAll(head);
+}
+
+// With which all have ended. For some of them less may have been agreed since: that stands where their end
+// only moves to another day.
+qint64 RentedMonth::periodOfAll() const {
+  qint64 period = Period::NoCharge;
+  for (const Row &line : lines.all())
+    if (endedWithAll(line))
+      period = std::min(period, std::max<qint64>(Period::Full, std::abs(line.integer(ofEnd))));
+  return period;
+}
+
 QList<int> RentedMonth::mark(const Decision &d) {
   explain(d.what == Decision::End ? "レンタル終了（解約）のため" : "レンタル休止のため");
   QList<int> concerned;
   for (int i = 0; i < lines.size(); ++i)
     if (!isApart(d.day, lines[i], endOfAll(head))) concerned << i;
+  const qint64 periodBefore = periodOfAll();
   for (const int line : concerned) {
     lines.set(line, "RENTARU_NISUU", d.days);
     if (d.what != Decision::End) continue;
+    const bool onlyMoves = endedWithAll(lines[line]) && d.period == periodBefore;
     markEnd(lines, line, d);
     const qint64 byStay = periodByStay(lines[line]);
     if (d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period)
       lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
-    else  // what only repeats his stay is no agreement: he may be known to be back later
+    else if (!onlyMoves)  // what only repeats his stay is no agreement: he may be known to be back later
       lines.set(line, ofEnd, byStay == d.period ? Value() : d.period);
   }
   for (int i = 0; i < lines.size(); ++i)

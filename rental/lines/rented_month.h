@@ -87,4 +87,6 @@ private:
   void settle(Decision &, const Stays &known) const;
   qint64 periodByStay(const Row &line) const;
   bool repeatsStay(const Decision &end) const;
+  bool endedWithAll(const Row &line) const;
+  qint64 periodOfAll() const;
 };

@@ -10,8 +10,7 @@
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
 
-// Before which none of its lines begins, wherever their delivery goes
-static QDate agreedStart(const Voucher &v) {
+QDate agreedStart(const Voucher &v) {
   QDate first;
   for (const Row &line : v.lines.all()) {
     if (isDiscount(line)) continue;
@@ -22,8 +21,14 @@ static QDate agreedStart(const Voucher &v) {
   return first;
 }
 
+// The voucher goes where its delivery goes. A typed start is a new one.
+static bool startMoves(const Voucher &v) {
+  return v.header.integer("MITUMORI_F") == Stage::Ordered && typedDay(v.header, "NOUHIN_DAY").isValid() &&
+         v.header.day("REN_SYOU_KAISI_DAY") == qMax(v.header.day("NOUHIN_DAY"), agreedStart(v));
+}
+
 // One that only goes where its delivery goes is back on the later day that was agreed for it as soon as it
-// can be, and remembers its last plan of another month. A typed day is a new one.
+// can be, and remembers its last plan of another month.
 static void startWithVoucher(Voucher &v, int line, bool moved) {
   const Row before = v.lines[line];
   goWithHeader(v, line, {{"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY"}});
@@ -36,10 +41,17 @@ static void startWithVoucher(Voucher &v, int line, bool moved) {
     v.lines.set(line, "KAISI_YOTEI_DAY", moved ? before["RENTARU_KAISIDAY"] : Value());
 }
 
+QDate startOnceStored(const Voucher &v, int line) {
+  const Row l = v.lines[line];
+  const QDate typed = typedDay(v.header, "REN_SYOU_KAISI_DAY"), delivery = typedDay(v.header, "NOUHIN_DAY");
+  QDate start = l.day("RENTARU_KAISIDAY");
+  if (typed.isValid() && start == v.header.edited()[0].was.day("REN_SYOU_KAISI_DAY"))
+    start = startMoves(v) ? qMax(typed, l.day("KAISI_YAKUSOKU_DAY")) : typed;
+  return v.came.contains(l.integer("NO_ID")) ? start : qMax(start, delivery);
+}
+
 static void stamp(Voucher &v, Stage::Code stage) {
-  const bool wasOrdered = v.header.integer("MITUMORI_F") == Stage::Ordered,
-             moved = wasOrdered && typedDay(v.header, "NOUHIN_DAY").isValid() &&
-                     v.header.day("REN_SYOU_KAISI_DAY") == qMax(v.header.day("NOUHIN_DAY"), agreedStart(v));
+  const bool moved = startMoves(v);
   if (stage == Stage::Ordered) v.header.set("KANRIXYOU_DAY", v.header["NOUHIN_DAY"]);
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {

@@ -14,7 +14,9 @@ extern const Writing rentalWriting;
 void writeRental(Transaction &, Voucher &, Stage::Code);  // before the order
 QList<Ending> rentalEndings();
 
-void startWithDelivery(Voucher &);  // also when it is moved on the voucher, unless another day was agreed
+QDate agreedStart(const Voucher &);  // before which none of its lines begins, wherever their delivery goes
+void startWithDelivery(Voucher &);   // also when it is moved on the voucher, unless another day was agreed
+QDate startOnceStored(const Voucher &, int line);  // as the days that are typed on an ordered voucher have it
 
 void refuseDelivered(const Row &header);
 // Or a demo, with all that was planned for it. What is at the user's home already, as a demo that was to be

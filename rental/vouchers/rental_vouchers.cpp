@@ -110,7 +110,7 @@ SCREEN(Trenhenfrm2) {
       .add = {.dialog = show<Ttanhaxtutixyuufrmsin>,
           .refusals = additionRefusals,
           .then = deliverWithVoucher},
-      .change = {show<Ttanhaxtutixyuufrm2>, changeRefusals},
+      .change = {.dialog = show<Ttanhaxtutixyuufrm2>, .refusals = changeRefusals, .starts = startOnceStored},
       .removeCaption = "商品取消",
       .tools = {awaitedOks, planWarning},
       .endings = {saved},

@@ -276,6 +276,10 @@ TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
     work({inSchedule(on, "寝台", m.day), inSchedule(on, "手すり", m.day)});
     EXPECT_EQ(starts(), m.starts);
   }
+  work({completed({2026, 7, 1},
+      QList<Step>{type("今回開始日", "20260701"), type("今回開始日", "20260626")} + both,
+      since("6月26日から（6月分 3,000円）"))});
+  EXPECT_EQ(starts(), "06/26 07/01") << "also where another was typed by mistake";
 }
 
 TEST_F(MonthsEnd, isPlannedAsBeforeWhereADeliveryComesBackToItsDay) {

@@ -183,6 +183,11 @@ struct Desk {
     changeLine(first, steps);
   }
   Step choosePeriod(qint64 period) const { return press(QStringList{"", "全月", "半月", "請求無"}[period]); }
+  // What is less for his stay alone is shown already.
+  QList<Step> chooseWithEnd(Goods goods, QDate day, qint64 agreed) const {
+    if (truth.period(Month(day), goods, day) != agreed) return {};
+    return {choosePeriod(agreed)};
+  }
 
   void save() {
     RowSet &lines = rentals().lines;
@@ -265,8 +270,8 @@ QList<Step> ended(QDate day) {
 Fact oneEnds(Goods goods, QDate day, qint64 period) {
   const auto ends = [=](QDate on, qint64 typed = 0) {
     return [=](Desk &d) {
-      const qint64 its = typed ? typed : d.truth.period(Month(day), goods, day);
-      d.change(goods, ended(on) << d.choosePeriod(its));
+      d.change(
+          goods, ended(on) + (typed ? QList{d.choosePeriod(typed)} : d.chooseWithEnd(goods, day, period)));
     };
   };
   const QList<Entry> right{{day, ends(day)}};
@@ -453,9 +458,8 @@ Fact wheelchairComes(QDate day, QDate end = {}) {
   f.last = end;
   f.staysLonger = end > june(25);
   f.slips = {};
-  f.typing << Entry{end, [=](Desk &d) {
-                      d.change(Walker, ended(end) << d.choosePeriod(d.truth.period(Month(end), Walker, end)));
-                    }};
+  f.typing << Entry{
+      end, [=](Desk &d) { d.change(Walker, ended(end) + d.chooseWithEnd(Walker, end, Period::Full)); }};
   return f;
 }
 
@@ -477,14 +481,8 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     lineChanges(Cushion, "the firm pays 600 for the cushion", june(8), "原価", "600", "650", "700"),
     lineChanges(Discount, "the discount is 300", june(10), "単価", "-300", "-250", "-200")};
 
-// Nobody leaves, or gets something, after all has ended. What is free has no price. Whoever fetches all
-// leaves nothing for another day.
+// Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
-  const auto fetchesAll = [](const Fact &f) { return f.isFetched && f.goods == All; };
-  const auto isFetchedAlone = [](const Fact &f) {
-    return f.kind == Fact::Comes || (f.kind == Fact::Ends && f.typing.size() > 1);
-  };
-  if ((fetchesAll(a) && isFetchedAlone(b)) || (fetchesAll(b) && isFetchedAlone(a))) return false;
   if (a.kind == Fact::Terms || b.kind == Fact::Terms) return a.kind != b.kind;
   if (a.kind == b.kind) {
     if (a.kind == Fact::Counts) return false;
@@ -502,6 +500,7 @@ bool fit(const Fact &a, const Fact &b) {
   if (a.isByTheDay) return b.period != Period::NoCharge && b.goods != Wheelchair;
   if (b.kind == Fact::Costs)
     return (a.goods != All && a.goods != b.goods) || (b.first <= a.first && a.period != Period::NoCharge);
+  if (a.isFetched && a.goods == All && b.kind == Fact::Comes) return false;  // it would be left there
   return a.goods != All || (b.first < a.first && !(b.last.isValid() && b.last > a.first));
 }
 
@@ -662,9 +661,16 @@ void typedOtherwise(Laws &all, const Fact *x, const Fact *y) {
   const Typed takenBack = as(x->takeBack, x, found, " taken back");
   const bool isKnownFirst = !x->isOfJune() && x->first < y->first;
   if (!coversIt || !isKnownFirst) all.add("undo", {y}, on(last, y) + known + takenBack);
-  if (coversIt) return;
+  // What is agreed for something that has ended goes with its end.
+  const bool endedBefore = x->kind == Fact::Ends && (x->goods == All || x->goods == y->goods);
+  if (coversIt || (endedBefore && y->period != Period::Full)) return;
   all.add("undo", {y}, known + on(last, y) + takenBack);
   if (isLate) all.add("undo", {y}, mistaken + on(last, y) + as(x->takeBack, x, late, " taken back"));
+  for (const Slip &s : x->slips)
+    if (x->kind == Fact::Ends && s.what == "another period" && !s.right.isEmpty())
+      all.add("undo", {y},
+          on(last, y) + as(s.wrong, x, found, " with " + s.what) + as(s.right, x, found, " put right") +
+              takenBack);
 }
 
 void typedOtherwise(Laws &all, const Fact *x, const Fact *y, const Fact *z) {

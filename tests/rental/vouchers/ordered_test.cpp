@@ -9,6 +9,7 @@
 #include "rental/vouchers/rental_lists.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/trips.h"
 
 static void callOpenVoucherOf(qint64 user) {
   dmdata.dmDEN_NO = connection->integer(
@@ -61,6 +62,24 @@ TEST(OrderedRental, isMovedWithTheFirstRentalOfANewUserAndWithItsDelivery) {
   EXPECT_EQ(days(), "2026/06/30/2026/06/30");
   EXPECT_EQ(stored("SYOKAI_TENKENBI", "DEN_MAIN", dmdata.dmDEN_NO), "2026/07/10");
   EXPECT_EQ(stored("YOTEI_DAY", "NIXTUPOU_YOTEI", dmdata.dmDEN_NO), "2026/06/30") << "whoever delivers it";
+}
+
+TEST(OrderedRental, showsInEachLineTheStartThatItWillHave) {
+  callOpenVoucherOf(1045);
+  const Rows lines = connection->rows(
+      "select KATASIKI, NO_ID from DEN_SUB where DEN_NO = :NO order by SUBINDEX", {{"NO", dmdata.dmDEN_NO}});
+  committed([&](Transaction &t) {  // the second comes later
+    moveTrips(t, dmdata.dmDEN_NO, {lines[1].integer("NO_ID")}, QDate(2026, 6, 26));
+  });
+  const auto starts = [&](const QString &delivery, const QString &first, const QString &second) {
+    return QList<Step>{type("配送日", delivery), choose(lines[0].text("KATASIKI")), reads(first),
+        press("閉じる"), choose(lines[1].text("KATASIKI")), reads(second), press("閉じる")};
+  };
+  operate(starts("20260624", "2026/06/24", "2026/06/26") + starts("20260630", "2026/06/30", "2026/06/30") +
+          starts("20260625", "2026/06/25", "2026/06/26") +
+          QList<Step>{press("印刷・終了"), reads("次の仕入先に連絡してください"), press("OK")});
+  EXPECT_TRUE(show<Trenhenfrm2>(nullptr) && allDone());
+  EXPECT_EQ(stored("RENTARU_KAISIDAY", "DEN_SUB", dmdata.dmDEN_NO), "2026/06/25 2026/06/26");
 }
 
 TEST(OrderedRental, tellsANewTimeToWhoBringsItHimself) {
