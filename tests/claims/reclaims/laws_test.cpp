@@ -71,7 +71,7 @@ void applyForWithdrawal(qint64 user, Month m) {  // 過誤申請追加
   Record line("SINSA_ZOUGEN_NAIYOU");
   committed([&](Transaction &t) { startApplication(line, withdrawableClaim(t, user, m).integer("D_N")); });
   giveReason(line, WithdrawalReason::WrongClaim);
-  committed([&](Transaction &t) { line.apply(t); });
+  committed([&](Transaction &t) { storeApplication(t, line); });
 }
 
 // 国保未決請求進捗, 実績修正, on the newer of two rows

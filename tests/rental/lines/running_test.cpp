@@ -373,6 +373,7 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
             "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN = 2026 and TUKI = 6",
             {{"USER", user}}));
     change(c, c.lines.find("HINMEI", "車いすA"));
+    c.typed.set("RIYUU", "その他");
     Transaction t;
     c.write(t);
     t.commit();
