@@ -363,7 +363,7 @@ TEST_F(MonthsEnd, asksAnewWhereAColleagueEndsAllOrTakesItBackMeanwhile) {
   };
   work({{{2026, 6, 18}, completeNext,
       {press("終了"), reads("すべて終了しています"), check(runsAgain), press("終了した"),
-          reads("次の回答は反映されていません"), press("OK")}}});
+          reads("回答は、使われていません"), press("OK")}}});
   EXPECT_EQ(renting(), "2 ");
   EXPECT_EQ(toFetch(), 0);
 
