@@ -58,7 +58,19 @@ Save rental(const Parameters &typed) {
 }
 
 Save rentalUntil(const Value &day) {
-  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}});
+  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}, {"HIKIAGE_DAY", day}});
+}
+
+Save decision(Decision::What what, QDate day) {
+  return rentals([=](RunningRentals &r) { r.decide({what, day}); });
+}
+
+Save startOfLastMonth(QDate day) {  // which nobody has confirmed yet
+  return [=](Transaction &t) {
+    RunningRentals r(1040, Month::current() - 1);
+    r.lines.set(0, "RENTARU_KAISIDAY", day);
+    r.write(t);
+  };
 }
 
 // The last one that can still be ordered
@@ -115,8 +127,16 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"an end in two months", rentalUntil(later), "当月レンタル期間内"},
       {"an end on no day", rentalUntil({}), "当月レンタル期間内"},
       {"an end that nobody has confirmed", rental({{"RENTARU_SYURIXYOU_DAY", tomorrow}}), "終了確認を"},
+      {"an end after which nobody fetches it",
+          rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", Clock::today()}}), "引き上げ日が"},
       {"a start in two months", rental({{"RENTARU_KAISIDAY", later}}), "レンタル開始日が、違います"},
       {"none of it", rental({{"M_SURIXYOU", 0}}), "数量を入力"},
+      {"a price with some digits too many", rental({{"M_TANKA", 100000000}}), "桁を確認"},
+      {"half of some days", rental({{"HIWARI_F", Proration::ByDay}, {"RENTARU_KIKAN_F", Period::Half}}),
+          "日割区分を通常に"},
+      {"away in two months", decision(Decision::Suspend, later), "休止日は、期間中"},
+      {"back without having left", decision(Decision::Resume, Clock::today()), "休止日の後の日付"},
+      {"a start in a month that is claimed", startOfLastMonth(longAgo), "前月以前は"},
       {"a rental for nothing", rental({{"RENTARU_KIKAN_F", Period::NoCharge}}), "請求をなしにできる"},
       {"insured without an office", rentals([](auto &r) { r.card.set("SYISETU_CODE", {}); }), "事業者名が"},
 

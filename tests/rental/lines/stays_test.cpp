@@ -432,6 +432,7 @@ const Life lives[]{
         [] {
           run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY, KIXYUSI_RIYU)"
               " values (:USER, '2026-05-20', '2026-06-08', '入院')");
+          commit([](Transaction &t) { showLife(t, user); });
           agrees = true;
           now(Away, {2026, 5, 20});
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
