@@ -4,6 +4,7 @@
 
 #include "app/working_dates.h"
 #include "lines/decision.h"
+#include "pickup_requests.h"
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
 #include "purchasing/order.h"
@@ -160,6 +161,7 @@ static bool isSameUser(const Row &a, const Row &b) { return a["HON_CODE"] == b["
 // fetched nothing either: it still stands on the planned day.
 void moveExchanges(Transaction &t, const QList<qint64> &users, const std::function<void()> &write) {
   const Trips before = tripsOf(t, users);
+  const Rows toFetch = orderedToFetch(t, users);
   write();
   const Trips after = tripsOf(t, users);
   const auto replaces = [](const Row &delivery, const Row &pickup) {
@@ -187,6 +189,7 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
         fetched[trip.day("GOES")] << pickup.integer("SUB_NO");
   }
   for (const qint64 demo : demos) lendFromNextVisit(t, demo);
+  tellWhoFetches(t, toFetch);
   for (const auto &[day, lines] : fetched) askUntilWhenRented(t, lines.values(), day);
 }
 

@@ -3,8 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/reclaims/correction_form.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/receivables/write_off.h"
+#include "payments/sales/sale_payment.h"
+#include "payments/users/user_payment.h"
 #include "purchasing/codes.h"
 #include "renovation/renovation.h"
 #include "rental/exchange.h"
@@ -33,6 +38,31 @@ Save card(const Parameters &typed) {
   };
 }
 
+// What the federation has returned is claimed again.
+Save record(const std::function<void(RecordCorrection &)> &type) {
+  return [=](Transaction &t) {
+    const Row returned = connection->row(
+        "select first 1 D_N, NO_ID from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE"
+        " order by NO_ID desc",
+        {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
+    RecordCorrection c(Correcting::Returned, returned.integer("D_N"), returned.integer("NO_ID"));
+    type(c);
+    c.write(t);
+  };
+}
+
+void forgotten(Transaction &t) { RecordCorrection(Correcting::NewTemporary).write(t); }
+
+Save payment(QList<Row> (*book)(Transaction &, const QList<Row> &)) {
+  return [=](Transaction &t) { book(t, {Payments::Payment().row()}); };
+}
+
+void writeOff(Transaction &t) {
+  Record application("SONKIN_MASTER");
+  application.start();
+  applyForWriteOffs(t, application);
+}
+
 void newCard(Transaction &t) {
   Record card("HON_MASTER");
   card.start();
@@ -58,7 +88,19 @@ Save rental(const Parameters &typed) {
 }
 
 Save rentalUntil(const Value &day) {
-  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}});
+  return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}, {"HIKIAGE_DAY", day}});
+}
+
+Save decision(Decision::What what, QDate day) {
+  return rentals([=](RunningRentals &r) { r.decide({what, day}); });
+}
+
+Save startOfLastMonth(QDate day) {  // which nobody has confirmed yet
+  return [=](Transaction &t) {
+    RunningRentals r(1040, Month::current() - 1);
+    r.lines.set(0, "RENTARU_KAISIDAY", day);
+    r.write(t);
+  };
 }
 
 // The last one that can still be ordered
@@ -115,10 +157,30 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"an end in two months", rentalUntil(later), "当月レンタル期間内"},
       {"an end on no day", rentalUntil({}), "当月レンタル期間内"},
       {"an end that nobody has confirmed", rental({{"RENTARU_SYURIXYOU_DAY", tomorrow}}), "終了確認を"},
+      {"an end after which nobody fetches it",
+          rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", Clock::today()}}), "引き上げ日が"},
       {"a start in two months", rental({{"RENTARU_KAISIDAY", later}}), "レンタル開始日が、違います"},
       {"none of it", rental({{"M_SURIXYOU", 0}}), "数量を入力"},
+      {"a price with some digits too many", rental({{"M_TANKA", 100000000}}), "桁を確認"},
+      {"half of some days", rental({{"HIWARI_F", Proration::ByDay}, {"RENTARU_KIKAN_F", Period::Half}}),
+          "日割区分を通常に"},
+      {"away in two months", decision(Decision::Suspend, later), "休止日は、期間中"},
+      {"back without having left", decision(Decision::Resume, Clock::today()), "休止日の後の日付"},
+      {"a start in a month that is claimed", startOfLastMonth(longAgo), "前月以前は"},
       {"a rental for nothing", rental({{"RENTARU_KIKAN_F", Period::NoCharge}}), "請求をなしにできる"},
       {"insured without an office", rentals([](auto &r) { r.card.set("SYISETU_CODE", {}); }), "事業者名が"},
+
+      {"a month claimed again", record([](auto &) {}), "stored"},
+      {"above its plan", record([](auto &c) { c.record.set("GENDOTANI", 1); }), "計画単位を超えて"},
+      {"without a care manager", record([](auto &c) { c.record.set("KEA_KODE", {}); }), "ケアマネ"},
+      {"a line at another share", record([](auto &c) { c.lines.set(0, "KOKUHO_SEIKYU", 1); }), "負担率と違"},
+      {"a forgotten month of nobody", forgotten, "利用者を選択"},
+
+      {"a payment of nobody", payment(Payments::bookUserPayments), "利用者が、検索されていません"},
+      {"for no sale", payment(Payments::bookSalePayments), "実入金日が"},
+      {"of no card company", payment(Payments::bookSettlements), "実入金日が"},
+      {"for no claim", payment(Payments::bookClaimPayments), "入金日が"},
+      {"a write-off of no month", writeOff, "提供年を"},
 
       {"a rental", order(Business::Rental, rentalWriting, {}), "stored"},
       {"a rental for nobody", order(Business::Rental, rentalWriting, {{"NAME", {}}}), "氏名が"},

@@ -3,11 +3,15 @@
 #include "charge.h"
 #include "platform/database/month.h"
 
+static Case halvedDays(const Value &period, const Row &charged) {
+  return {period == Value(Period::Half) && charged.integer("HIWARI_F") == Proration::ByDay,
+      "半月の場合は日割区分を通常にしていしてください"};
+}
+
+Case halvedDays(const Row &line) { return halvedDays(line["RENTARU_KIKAN_F"], line); }
+
 void halfMonthOrByDay(Record &record, const QString &period) {
-  record.check(period, [](const Row &r, const Value &v) {
-    if (v == Value(Period::Half) && r.integer("HIWARI_F") == Proration::ByDay)
-      throw Refused("半月の場合は日割区分を通常にしていしてください");
-  });
+  record.check(period, [](const Row &r, const Value &v) { refuseAny({halvedDays(v, r)}); });
   record.check("HIWARI_F", [=](const Row &r, const Value &v) {
     if (v == Value(Proration::ByDay) && r.integer(period) == Period::Half)
       throw Refused("日割にする場合は、期間を全月にしてください");

@@ -9,8 +9,9 @@ inline const Choices prorations{{Proration::None, "通常"}, {Proration::ByDay, 
 inline Choices timesOfDay() { return texts({"AM", "PM", "指定無し", "未定"}); }  // of a delivery or a pickup
 inline const QString byDayTyped =
     "日割区分を日割にする場合は、単位、単価、原価を日割分の金額に修正してください";
-void halfMonthOrByDay(Record &, const QString &period);  // half a month is never charged by the day
-void priceByMonth(RowSet &lines, qint64 HOKEN_RITU);     // lines by the day, as their products cost a month
+Case halvedDays(const Row &line);  // half a month is never charged by the day
+void halfMonthOrByDay(Record &, const QString &period);
+void priceByMonth(RowSet &lines, qint64 HOKEN_RITU);  // lines by the day, as their products cost a month
 
 // Throws unless a rental can be confirmed to start on this day:
 // from the first month that isn't confirmed to some three weeks ahead.

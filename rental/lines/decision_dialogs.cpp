@@ -50,7 +50,6 @@ struct DecisionForm {
   bool ofClaim = false;  // a month that is corrected: no pickup address, and days even without a charge
   std::pair<QString, QDate> since = {};                     // the day that it follows
   bool prefilled = false;                                   // it starts from the decision before
-  std::function<QList<Case>(QDate)> dayRefusals = {};       // as it is typed
   std::function<QList<Case>(const Row &)> confirmRefusals;  // of "…確認"
   QString unconfirmed;
 };
@@ -93,9 +92,7 @@ DecisionDialog::DecisionDialog(QWidget *owner, const DecisionForm &f)
 
 void DecisionDialog::bindDay() {
   line.check(subject.day, [this](const Row &, const Value &day) {
-    if (!day.index()) return;
-    if (form.dayRefusals) refuseAny(form.dayRefusals(std::get<QDate>(day)));
-    dmdata.daysIf(std::get<QDate>(day), {});  // refuses one after the end of all
+    if (day.index()) dmdata.daysIf(std::get<QDate>(day), {});  // refuses what the month does
   });
   limitMonthDays(line, form.window.last.day());
   line.rule(subject.day, [this] { countDays(); });
@@ -216,29 +213,6 @@ QList<Case> suspensionMissing(const Row &l) {
       needs(l, "KIXYUSI_RIYU", "休止理由が、入力されていません。")};
 }
 
-auto resumptionWithin(Window w) {  // perhaps from an earlier stay than the last
-  return [=](QDate day) -> QList<Case> {
-    return {{w.lacks(day), "再開日は、期間中の日付を入力してください。"},
-        {!dmdata.daysIf(day, {}).index(), "再開日は、休止日の後の日付を入力してください。"}};
-  };
-}
-
-auto endWithin(Window w) {
-  return [=](QDate day) -> QList<Case> {
-    return {{w.lacks(day), "レンタル終了日は、期間中の日付を入力してください。"}};
-  };
-}
-
-// A stay since an earlier month is corrected by its own first day: another reason, or no return.
-QString orItsOwn(Window w, QDate last) {
-  return last < w.first && last.isValid()
-             ? "\n" + display(last) + "からの休止の理由や再開を訂正する場合は、その日付を入力してください。"
-             : QString();
-}
-
-Case suspendedTooEarly(QDate day, QDate start) {
-  return {day < start, "休止日が、レンタル開始日の前になっています。", "NYUIN_DAY"};
-}
 Case endedTooEarly(QDate day, QDate start) {
   return {day < start, "レンタル終了日が、レンタル開始日の前の日付になっています。", ending.day};
 }
@@ -248,18 +222,12 @@ Case endReasonMissing(const Row &l) { return needs(l, "SYURIYOURIYU", "終了理
 
 SCREEN(Tnyuinfrm) {
   const Window w = handedWindow();
-  const QDate start = dmdata.line.day("RENTARU_KAISIDAY"), last = dmdata.line.day("NYUIN_DAY");
   const DecisionForm form{
       .title = "レンタル全休止",
       .subject = suspension,
       .heading = "期間　" + w.text(),
       .window = w,
       .prefilled = dmdata.line.integer("STOP_F") == Suspension::Suspended,
-      .dayRefusals = [=](QDate day) -> QList<Case> {
-        return {
-            {w.lacks(day) && day != last, "休止日は、期間中の日付を入力してください。" + orItsOwn(w, last)},
-            suspendedTooEarly(day, start)};
-      },
       .confirmRefusals = suspensionMissing,
       .unconfirmed = "休止確認が、されていません。",
   };
@@ -276,7 +244,6 @@ SCREEN(Ttaiinfrm) {
       .since = {"休止日", dmdata.line.day("NYUIN_DAY")},
       .prefilled =
           dmdata.line.integer("STOP_F") == Suspension::Resumed && dmdata.line.day("TAIIN_DAY") > w.first,
-      .dayRefusals = resumptionWithin(w),
       .confirmRefusals = [](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "再開日が、入力されていません。")};
       },
@@ -293,13 +260,10 @@ SCREEN(Trensyurixyoufrm1) {
       .subject = ending,
       .heading = "当月期間　" + w.text(),
       .window = w,
-      .dayRefusals = endWithin(w),
       .confirmRefusals =
           [=](const Row &l) {
-            const Case past{l.day("RENTARU_SYURIXYOU_DAY") < Month::current().first(),
-                "この場所では、前月修正ができません。"};
-            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupDayMissing(l) +
-                   QList{endReasonMissing(l), past};
+            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupMissing(l) +
+                   QList{endReasonMissing(l)};
           },
       .unconfirmed = "終了確認が、されていません。",
   };
@@ -308,7 +272,7 @@ SCREEN(Trensyurixyoufrm1) {
 
 SCREEN(Tnyuinfrm2) {
   const Window month = handedWindow();
-  const QDate start = dmdata.line.day("RENTARU_KAISIDAY"), last = dmdata.line.day("NYUIN_DAY");
+  const QDate start = dmdata.line.day("RENTARU_KAISIDAY");
   const DecisionForm form{
       .title = "レンタル休止処理",
       .subject = suspension,
@@ -317,14 +281,7 @@ SCREEN(Tnyuinfrm2) {
       .ofClaim = true,
       .since = {"レンタル開始日", start},
       .prefilled = dmdata.line.day("NYUIN_DAY") > month.first,
-      .confirmRefusals =
-          [=](const Row &l) {
-            const QDate day = l.day("NYUIN_DAY");
-            return suspensionMissing(l)
-                   << suspendedTooEarly(day, start)
-                   << Case{month.lacks(day) && day != last,
-                          "レンタル期間以外の入院は登録できません。" + orItsOwn(month, last), "NYUIN_DAY"};
-          },
+      .confirmRefusals = suspensionMissing,
       .unconfirmed = "入院確認が、されていません。休止確認を押してください。",
   };
   return decide(owner, form);
@@ -341,7 +298,6 @@ SCREEN(Ttaiinfrm2) {
       .ofClaim = true,
       .since = {"休止日", suspended},
       .prefilled = dmdata.line.day("TAIIN_DAY") > qMax(month.first, suspended),  // not from an earlier stay
-      .dayRefusals = resumptionWithin(month),
       .confirmRefusals = [](const Row &l) -> QList<Case> {
         return {needs(l, "TAIIN_DAY", "退院日が、入力されていません。")};
       },
@@ -361,13 +317,10 @@ SCREEN(TRENSYURIXYOUFRM) {
       .ofClaim = true,
       .since = {"レンタル開始日", start},
       .prefilled = dmdata.line.day("RENTARU_SYURIXYOU_DAY") > month.first,
-      .dayRefusals = endWithin(month),
       .confirmRefusals =
           [=](const Row &l) {
-            const QDate day = l.day(ending.day);
-            const QString outside = "レンタル終了日は、期間内の日付けを入力してください。";
-            return QList{endDayMissing(l), endedTooEarly(day, start)} + pickupDayMissing(l) +
-                   QList{Case{month.lacks(day), outside, ending.day}, endReasonMissing(l)};
+            return QList{endDayMissing(l), endedTooEarly(l.day(ending.day), start)} + pickupMissing(l) +
+                   QList{endReasonMissing(l)};
           },
       .unconfirmed = "終了確認が、されていません。",
   };

@@ -1,6 +1,7 @@
 #include "ending.h"
 
 #include "rental/times.h"
+#include "rented_month.h"
 
 QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
   limitTime(line, "HIKIAGE_TIME");
@@ -15,9 +16,8 @@ Case endDayMissing(const Row &line) {
   return needs(line, "RENTARU_SYURIXYOU_DAY", "レンタル終了日が、入力されていません。");
 }
 
-QList<Case> pickupDayMissing(const Row &line) {
-  return {needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。"),
-      needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。")};
+QList<Case> pickupMissing(const Row &line) {
+  return {pickupDayMissing(line), needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。")};
 }
 
 void withdrawWithDays(Record &line, const QStringList &days, const QString &word, const QString &flag) {

@@ -69,7 +69,11 @@ Case endsOutside(const Edited &line, Month month) {
       "終了日は、当月レンタル期間内で入力してください。", endDay};
 }
 
-QList<Case> lineRefusals(const Edited &l, Month month) {
+Case pickupDayMissing(const Row &line) {
+  return needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。");
+}
+
+QList<Case> runningLineChecks(const Edited &l, Month month) {
   const auto isTyped = [&](const QString &column) { return l[column] != l.was[column]; };
   const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   QList<Case> all{needs(l, "RENTARU_KIKAN_F", "レンタル請求期間確認を押してください。"),
@@ -77,6 +81,8 @@ QList<Case> lineRefusals(const Edited &l, Month month) {
   if (isTyped("SYOHIN_CODE")) all << productMissing(l);
   if (isTyped(startDay)) all << startsOutside(l.was[startDay], month) << startsOutside(l[startDay], month);
   if (ends) all << endsOutside(l, month);
+  if (ends && (isTyped("END_F") || isTyped("HIKIAGE_DAY"))) all << pickupDayMissing(l);
+  if (isTyped("RENTARU_KIKAN_F") || isTyped("HIWARI_F")) all << halvedDays(l);
   if (isTyped("RENTARU_NISUU")) all << impossibleDays(l.integer("RENTARU_NISUU"), month.days());
   if (isTyped("M_SURIXYOU")) all << quantityMissing(l);
   return all << Case{isFree && !ends && l.integer("STOP_F") != Suspension::Suspended,
@@ -312,6 +318,27 @@ qint64 RentedMonth::typedDays() const {
 
 void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), stays, month(), typed)); }
 
+// A stay since an earlier month is corrected by its own first day: another reason, or no return. And it may
+// be an earlier stay than the last from which he is back.
+void RentedMonth::refuseDay(Decision::What what, QDate day) const {
+  const QDate left = head.day("RENTARU_KIYUSI_DAY"), end = endOfAll(head);
+  const bool isOutside = Month(day) != month(), isLongAway = left.isValid() && left < month().first();
+  const QString orItsOwn =
+      "\n" + display(left) + "からの休止の理由や再開を訂正する場合は、その日付を入力してください。";
+  const Case afterAll{end.isValid() && day > end,
+      "レンタルは、" + display(end) + "にすべて終了しています。その日までの日付を入力してください。"};
+  switch (what) {
+    case Decision::Suspend:
+      return refuseAny({{isOutside && day != left,
+                            "休止日は、期間中の日付を入力してください。" + (isLongAway ? orItsOwn : "")},
+          {day < start(), "休止日が、レンタル開始日の前になっています。"}, afterAll});
+    case Decision::Resume:
+      return refuseAny({{isOutside, "再開日は、期間中の日付を入力してください。"},
+          {!canComeBack(stays, day, month()), "再開日は、休止日の後の日付を入力してください。"}, afterAll});
+    case Decision::End: return refuseAny({{isOutside, "レンタル終了日は、期間中の日付を入力してください。"}});
+  }
+}
+
 // What the office has typed beside those counted stays, but an end asks for it anew. More than were counted,
 // typed while he is away, are those after his return: it counts them itself.
 Value RentedMonth::daysAfter(const Decision &d) const {
@@ -319,27 +346,24 @@ Value RentedMonth::daysAfter(const Decision &d) const {
   if (d.what == Decision::End && typed) return {};
   if (d.what == Decision::Resume && !stays.isEmpty() && !stays.last().isOver())
     typed = qMin<qint64>(typed, 0);
-  const QDate end = endOfAll(head);
-  if (d.what != Decision::End && end.isValid() && d.day > end)
-    throw Refused(
-        "レンタルは、" + display(end) + "にすべて終了しています。その日までの日付を入力してください。");
   Stays then = stays;
   ::take(then, d);
   QList<Row> left = lines.all();
   for (Row &line : left)
-    if (d.what == Decision::End && !isApart(d.day, line, end)) line.set("RENTARU_SYURIXYOU_DAY", d.day);
+    if (d.what == Decision::End && !isApart(d.day, line, endOfAll(head)))
+      line.set("RENTARU_SYURIXYOU_DAY", d.day);
   return std::clamp<qint64>(daysServed(left, then, d.of) + typed, 0, d.of.days());
 }
 
 std::function<Value(QDate, const QString &)> RentedMonth::daysIf(Decision::What what) const {
   return [what, this](QDate day, const QString &reason) {
+    refuseDay(what, day);
     const Decision d{.what = what, .day = day, .reason = reason, .of = month()};
     Stays then = stays;
     ::take(then, d);
     const Value served = daysAfter(d);
-    const bool isBack = what == Decision::Resume, isAway = what == Decision::Suspend;
-    if (isBack && !canComeBack(stays, day, month())) return Value();
-    if (isAway && served == Value(qint64(0)) && !areThroughout(then, month())) return Value();
+    if (what == Decision::Suspend && served == Value(qint64(0)) && !areThroughout(then, month()))
+      return Value();
     return served;
   };
 }
@@ -390,6 +414,7 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
 }
 
 void RentedMonth::take(Decision &d, const Stays &known) {
+  refuseDay(d.what, d.day);
   settle(d, known);
   const bool wasAway = !stays.isEmpty();
   ::take(stays, d);

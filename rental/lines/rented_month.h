@@ -11,8 +11,9 @@ Case endsBeforeItBegins(const Row &line);
 Case endUnconfirmed(const Row &line);
 Case startsOutside(const Value &day, Month);
 Case endsOutside(const Edited &line, Month);
+Case pickupDayMissing(const Row &line);
 // Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
-QList<Case> lineRefusals(const Edited &line, Month);
+QList<Case> runningLineChecks(const Edited &line, Month);
 
 class RentedMonth {
 public:
@@ -34,8 +35,8 @@ public:
 
   virtual void decide(Decision) = 0;        // every line then asks for an OK
   Value daysAfter(const Decision &) const;  // which the month then has
-  // The same for its dialog. Nobody was away before the day on which he returns where it tells nothing, and
-  // where it tells 0 he is away from the month's first day to its last.
+  // The same for its dialog, which refuses the days that the decision does. Where a suspension tells 0, he is
+  // away from the month's first day to its last.
   std::function<Value(QDate, const QString &reason)> daysIf(Decision::What) const;
 
   virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
@@ -84,6 +85,7 @@ private:
   void askWhatIsStillThere(Transaction &);
   qint64 shownDays() const;
   void showDays(qint64);
+  void refuseDay(Decision::What, QDate) const;
   void settle(Decision &, const Stays &known) const;
   qint64 periodByStay(const Row &line) const;
   bool repeatsStay(const Decision &end) const;

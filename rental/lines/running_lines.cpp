@@ -157,7 +157,7 @@ SCREEN(Trentanhenkoufrm) {
   };
   const Row opened = dmdata.line;
   const auto dayRefusals = [=](const Row &l) {
-    return QList{endDayMissing(l), endsOutside({l, opened}, month)} + pickupDayMissing(l);
+    return QList{endDayMissing(l), endsOutside({l, opened}, month)} + pickupMissing(l);
   };
   const LineForm form{
       .title = "レンタル中商品内容変更",
@@ -181,7 +181,7 @@ SCREEN(Trentanhenkoufrm) {
       .refusals =
           [=](const Record &line) {
             const Row l = line.row();
-            return lineRefusals({l, opened}, month) + pickupAddressMissing(l, hasEnded(l));
+            return runningLineChecks({l, opened}, month) + pickupAddressMissing(l, hasEnded(l));
           },
   };
   return editLine(owner, form);
@@ -312,7 +312,7 @@ SCREEN(Trentanhenkoufrm_k) {
   const auto dayRefusals = [month](const Row &l) {
     const Case outside{
         Month(l.day(endDay)) != month, "レンタル終了日は、レンタル期間の間で入力してください。", endDay};
-    return QList{endDayMissing(l)} + pickupDayMissing(l) + QList{outside};
+    return QList{endDayMissing(l)} + pickupMissing(l) + QList{outside};
   };
   const QString begun = dmdata.dmHANTUKI_F == RentalStart::Earlier
                             ? ""

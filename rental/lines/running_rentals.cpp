@@ -1,6 +1,7 @@
 #include "running_rentals.h"
 
 #include "app/days.h"
+#include "app/prices.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "customers/certificate.h"
@@ -11,6 +12,7 @@
 #include "customers/user_fields.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/purchase.h"
 #include "vouchers/terms.h"
 
@@ -38,6 +40,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
                  .arg(running),
       given());
   describe(0, lines.size());
+  for (int i = 0; i < lines.size(); ++i) lines.catchUp(lines[i], i);  // those words change nothing
   {
     Transaction t;
     stays = staysOf(t, HON_CODE);
@@ -88,6 +91,8 @@ void RunningRentals::bindChecks() {
   need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
   card.check("HIYOU_F", refuseSelfPayWithFunds);
   limitNumbers(card);
+  limitPrices(lines);
+  limitTaxRate(lines);
   limitDay(card, birthday());
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
@@ -212,7 +217,7 @@ void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    for (const Edited &line : lines.edited()) refuseAny(lineRefusals(line, month()));
+    for (const Edited &line : lines.edited()) refuseAny(runningLineChecks(line, month()));
     refuseMisfits(lines, terms);
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };
@@ -284,10 +289,19 @@ void RunningRentals::chargeLines() {
     chargeMonth(lines, lines.find("NO_ID", line["NO_ID"]), terms.HOKEN_RITU);
 }
 
+static void refuseStart(const Edited &line, Month open) {
+  const QString start = "RENTARU_KAISIDAY";
+  if (line[start] != line.was[start]) checkRentalStart(line.day(start), open);
+  refuseAny({endsBeforeItBegins(line)});
+}
+
 // Of a month that is over only starts can be changed. What else is wrong there waits for its confirmation.
 void RunningRentals::write(Transaction &t) {
   chargeLines();
-  if (month() == openedIn) check();
+  if (month() == openedIn)
+    check();
+  else
+    for (const Edited &line : lines.edited()) refuseStart(line, month());
   store(t);
 }
 

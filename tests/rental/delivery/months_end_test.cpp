@@ -371,7 +371,8 @@ TEST_F(MonthsEnd, asksAnewWhereAColleagueEndsAllOrTakesItBackMeanwhile) {
     run("update HON_MASTER set REN_F = 2, RENTARU_END_DAY = null where HON_CODE = 1045");
   };
   work({{{2026, 6, 18}, completeNext,
-      {press("終了"), reads("すべて終了しています"), check(runsAgain), press("終了した")}}});
+      {press("終了"), reads("すべて終了しています"), check(runsAgain), press("終了した"),
+          reads("次の回答は反映されていません"), press("OK")}}});
   EXPECT_EQ(renting(), "2 ");
   EXPECT_EQ(toFetch(), 0);
 

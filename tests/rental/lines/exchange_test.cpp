@@ -36,7 +36,7 @@ struct Exchange : TwoThings {
       Row line = r.voucherLine(i);
       if (line.text("HINMEI") == "車いすA") {
         line.set("END_F", qint64(LineEnd::Ended));
-        line.set("RENTARU_SYURIXYOU_DAY", day);
+        for (const char *column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY"}) line.set(column, day);
       }
       r.takeLine(i, line);
     }

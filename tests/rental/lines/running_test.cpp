@@ -138,6 +138,15 @@ TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
   }
 }
 
+// Only what is opened is charged anew, and has to be complete.
+TEST_F(Running, whoseCardIsCorrectedPaysWhatHeDidForWhatNobodyHasOpened) {
+  run("update DEN_SUB set RENTARU_KIKAN_F = null where HON_CODE = :USER and HINMEI = '卓B'");
+  run("update DEN_SUB set RIYOUSA_SEIKYU = 700 where HON_CODE = :USER and HINMEI = '車いすA'");
+  ASSERT_TRUE(change({type("携帯", "090-1"), press("閉じる"), reads("「車いすA」　商品の請求額が、負担率と"),
+      press("OK"), choose("車いすA"), press("閉じる"), press("閉じる")}));
+  EXPECT_EQ(month(), "600 7500 3200 5400 2250");
+}
+
 TEST_F(Running, aStartIsCorrectedInItsFirstMonthWithWhateverFollowsIt) {
   const QString lines = " from RENTARU_TYU where HON_CODE = :USER and OWARI > :TODAY";
   run("update DEN_SUB set RENTARU_KAISIDAY = '2026-06-10', KANRIXYOU_DAY = '2026-06-10', RENTARU_NISUU = 21"
@@ -299,7 +308,7 @@ TEST_F(Running, theMonthsDaysFollowTheLastLinesEnd) {
   const auto daysWith = [&r](int line, const Value &end) {
     handLine(r, line);
     dmdata.line.set("END_F", end.index() ? LineEnd::Ended : LineEnd::Running);
-    dmdata.line.set("RENTARU_SYURIXYOU_DAY", end);
+    for (const char *column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY"}) dmdata.line.set(column, end);
     r.takeLine(line, dmdata.line);
     return r.days.integer("NIXTUSUU");
   };
@@ -364,6 +373,7 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
             "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN = 2026 and TUKI = 6",
             {{"USER", user}}));
     change(c, c.lines.find("HINMEI", "車いすA"));
+    c.typed.set("RIYUU", "その他");
     Transaction t;
     c.write(t);
     t.commit();
@@ -479,6 +489,7 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
     const char *what;
     QList<std::pair<Decision::What, int>> events;
     qint64 days;
+    bool leftInMay = false;
   } cases[]{
       {"a stay", {{Away, 6}, {Back, 11}}, 24},
       {"for some hours", {{Away, 10}, {Back, 10}}, 30},
@@ -492,14 +503,17 @@ TEST_F(Running, aMonthsServiceDaysAreTheSumOfItsEvents) {
       {"it ends during a stay", {{Away, 6}, {End, 20}, {End, 22}}, 5},
       {"it had ended before the stay", {{Away, 10}, {End, 8}}, 7},
       {"gone again on the day of the return", {{Away, 6}, {Back, 11}, {Away, 11}}, 5},
-      {"the return from last month's was not noticed", {{Away, -10}, {Away, 10}}, 9},
-      {"back from last month's, and gone again", {{Away, -10}, {Back, 20}, {Away, 25}}, 4},
+      {"the return from last month's was not noticed", {{Away, 10}}, 9, true},
+      {"back from last month's, and gone again", {{Back, 20}, {Away, 25}}, 4, true},
   };
   for (const auto &c : cases) {
+    if (c.leftInMay)
+      run("update or insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')"
+          " matching (HON_CODE)");
     RunningRentals r(user);
     for (const auto &[what, day] : c.events) {
       Decision d{.what = what, .day = r.month().first().addDays(day - 1)};
-      if (day > 0) d.days = std::get<qint64>(r.daysAfter(d));
+      d.days = std::get<qint64>(r.daysAfter(d));
       r.decide(d);
     }
     EXPECT_EQ(r.days.integer("NIXTUSUU"), c.days) << c.what;
@@ -517,7 +531,7 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
       press("OK"), type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"),
       choose("特殊寝台貸与"), choose("KM-2000"), type("レンタル日数", "32"), press("閉じる"),
       reads("ありえない日数です。"), press("OK"), type("レンタル開始日", "20260521"), press("閉じる")});
-  ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr));
+  ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr) && allDone());
   EXPECT_GT(dmdata.line.integer("DEN_NO"), voucher);
   EXPECT_EQ(QList({dmdata.line.integer("TANI2"), dmdata.line.integer("KOKUHO_SEIKYU"),
                 dmdata.line.integer("RENTARU_NISUU")}),
@@ -530,7 +544,7 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
           press("店舗"), press("終了確認"), reads("該当月に開始されています。"), press("OK"), press("請求無"),
           press("閉じる"), reads("開始日の前の日付"), press("OK"), type("レンタル終了日", "20260531"),
           press("終了確認"), reads("該当月に"), press("OK"), type("レンタル日数", "0"), press("閉じる")});
-  ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr));
+  ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr) && allDone());
   EXPECT_EQ(QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"),
                 dmdata.line.integer("M_TANKA"), dmdata.line.integer("RENTARU_NISUU")}),
       QList<qint64>({1, 0, 8000, 0}));

@@ -81,7 +81,6 @@ void inJunesRecord(const std::function<void(RecordCorrection &)> &change) {
   for (int i = 0; i < c.lines.size(); ++i)
     c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
   c.typed.set("RIYUU", "その他");
-  c.check();
   commit([&](Transaction &t) { c.write(t); });
 }
 void late(
@@ -432,6 +431,7 @@ const Life lives[]{
         [] {
           run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY, KIXYUSI_RIYU)"
               " values (:USER, '2026-05-20', '2026-06-08', '入院')");
+          commit([](Transaction &t) { showLife(t, user); });
           agrees = true;
           now(Away, {2026, 5, 20});
           EXPECT_EQ(stored(shownOnCard), "2026/05/20  入院");
