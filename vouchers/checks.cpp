@@ -62,7 +62,10 @@ Checks::Checks(const Voucher &v)
       userPays(v.lines.total("RIYOUSA_SEIKYU") > 0),
       v(v) {}
 
-Case Checks::lines() const { return {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"}; }
+Case Checks::lines() const {
+  const QString wayOn = v.isNew ? "" : "\n取りやめる場合は、事務MENUで伝票を削除してください。";
+  return {!v.lines.size(), "商品が何も入力されていません。" + wayOn, "HINMEI"};
+}
 
 QList<Case> Checks::eachLine(LineRefusals refusals) const {
   QList<Case> all;

@@ -343,6 +343,15 @@ TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
   }
 }
 
+TEST_F(MonthsEnd, asksNothingOfWhatReplacesTheLastGoodsOnTheDayOfTheirEnd) {
+  due({2026, 6, 16}, {2026, 6, 16});
+  rentsAWheelchair();
+  endAll({2026, 6, 16});
+  run("update HON_MASTER set SYURIYORIYU = null where HON_CODE = 1045");  // its line was ended by itself
+  work({completed({2026, 6, 16})});
+  EXPECT_EQ(renting(), "2 ");
+}
+
 TEST_F(MonthsEnd, blamesNoConfirmedMonthForWhatBeganAfterTheEndOfAll) {
   due({2026, 6, 14}, {2026, 6, 17});
   rentsAWheelchair();
