@@ -193,11 +193,13 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   refuseAny(demoOrderChecks(v) << needs(v.header, "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません"));
   confirmDoubt(t, "納品完了", stillToCome(v));
   leaveWhatComesLater(t, v);
+  const Rows toFetch = orderedToFetch(t, {v.header.integer("HON_CODE")});
   const QDate typed = typedDay(v.header, "NOUHIN_DAY"), done = v.header.day("DEMO_KANRIXYOU_DAY");
   for (int i = 0; i < v.lines.size(); ++i) goWithHeader(v, i, demoEnd + deliveryTime);
   writeLentOut(t, v);
   if (!typed.isValid()) moveTrips(t, v.header["DEN_NO"], dueLast(v), done);
   deliveredOn(t, v.header["DEN_NO"], done, typed);
+  tellWhoFetches(t, toFetch);
   planDemoPickups(t, v);
 }
 

@@ -137,13 +137,17 @@ void requireDay(const Cycle &c, QDate day, const QString &closed) {
   refuseAny(paymentDay(c, closed).refusals(day));
 }
 
-void beginBooking(Transaction &t, const QList<Row> &payments) {
+QList<Row> beginBooking(Transaction &t, const QList<Row> &entered, void (*finish)(Payment &)) {
   const DayWindow open = paymentDay(Cycle::locked(t));
-  for (const Row &p : payments) {
-    refuseAny({lacksDay(p)});
+  QList<Row> finished;
+  for (const Row &each : entered) {
+    Payment p(each);
+    finish(p);
     for (const Case &refusal : open.refusals(p["NYUKIN_DAY2"]))
-      if (refusal.holds) throw Unbookable(p, refusal.message);
+      if (refusal.holds) throw Unbookable(each, refusal.message);
+    finished << p.row();
   }
+  return finished;
 }
 
 Unbookable::Unbookable(const Row &p, const QString &why)

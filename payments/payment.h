@@ -45,9 +45,9 @@ void requireUnchanged(Transaction &, const Row &read);  // after the control row
 inline const QString dayIsClosed = "入金日が、閉め日以前の日付です。";
 DayWindow paymentDay(const Cycle &, const QString &closed = dayIsClosed);
 void requireDay(const Cycle &, QDate, const QString &closed = dayIsClosed);
-// First in the save of a run: locks the control row, and
-// names the payment whose day is no longer open.
-void beginBooking(Transaction &, const QList<Row> &payments);
+// First in the save of a run: locks the control row, finishes each payment as its kind does, and names one
+// whose day is no longer open.
+QList<Row> beginBooking(Transaction &, const QList<Row> &entered, void (*finish)(Payment &));
 
 // One payment of a run can't be booked any more. It can be taken out, and the others are booked.
 struct Unbookable : Refused {

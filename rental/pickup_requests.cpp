@@ -30,22 +30,51 @@ QString fetcherToTell(const Row &line, QDate before, QDate now, const QString &n
          (now.isValid() ? display(now) + (newHour.isEmpty() ? "" : "　" + newHour) : "取り消し");
 }
 
-QString fetchersToTell(Transaction &t, const QList<Row> &lines, const QString &id) {
-  if (lines.isEmpty()) return {};
-  QString all;
-  for (const Row &asked : t.rows(R"(
-           select P.SUB_NO, P.HIKIAGE_YODAY, S.HIKI_TAN_F, S.SIIRESAKI_NAME, S.HINMEI, S.HIKIAGE_TIME
-           from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.HON_CODE = :USER order by P.NO_ID)",
-           {{"USER", lines[0]["HON_CODE"]}}))
+// Whom to call who was asked to fetch one of these lines
+static QString callsAbout(const Rows &all, const QList<Row> &lines, const QString &id) {
+  QString calls;
+  for (const Row &asked : all)
     for (const Row &line : lines) {
       if (line[id] != asked["SUB_NO"]) continue;
       const bool comesStill = line["HIKI_TAN_F"] == asked["HIKI_TAN_F"];
       const QString one =
           fetcherToTell(asked, asked.day("HIKIAGE_YODAY"), comesStill ? line.day("HIKIAGE_DAY") : QDate(),
               line["HIKIAGE_TIME"] == asked["HIKIAGE_TIME"] ? QString() : line.text("HIKIAGE_TIME"));
-      if (!one.isEmpty()) all += "\n" + one;
+      if (!one.isEmpty()) calls += "\n" + one;
     }
-  return all.isEmpty() ? all : "引上の予定が変わります。次の仕入先に連絡してください。" + all;
+  return calls.isEmpty() ? calls : "引上の予定が変わります。次の仕入先に連絡してください。" + calls;
+}
+
+QString fetchersToTell(Transaction &t, const QList<Row> &lines, const QString &id) {
+  if (lines.isEmpty()) return {};
+  const Rows asked = t.rows(R"(
+      select P.SUB_NO, P.HIKIAGE_YODAY, S.HIKI_TAN_F, S.SIIRESAKI_NAME, S.HINMEI, S.HIKIAGE_TIME
+      from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.HON_CODE = :USER order by P.NO_ID)",
+      {{"USER", lines[0]["HON_CODE"]}});
+  return callsAbout(asked, lines, id);
+}
+
+Rows orderedToFetch(Transaction &t, const QList<qint64> &users) {
+  Rows all;
+  for (const QString &some : numberLists(users))
+    all += t.rows(QString(R"(
+        select NO_ID SUB_NO, HIKIAGE_DAY HIKIAGE_YODAY, HIKI_TAN_F, SIIRESAKI_NAME, HINMEI, HIKIAGE_TIME
+        from DEN_SUB
+        where HON_CODE in (%1) and MITUMORI_F = :DEMO and H_F = :ORDERED and HIKI_TAN_F = :BY_SUPPLIER
+          and KANRIXYOU_F is distinct from :COMPLETED
+        order by NO_ID)")
+                      .arg(some),
+        codes + Parameters{{"ORDERED", Ordering::Ordered}, {"BY_SUPPLIER", FetchedBy::Supplier},
+                    {"COMPLETED", Progress::Completed}});
+  return all;
+}
+
+void tellWhoFetches(Transaction &t, const Rows &ordered) {
+  for (const QString &some : numberLists(ordered, "SUB_NO"))
+    t.tell(callsAbout(ordered,
+        t.rows(
+            "select NO_ID, HIKIAGE_DAY, HIKIAGE_TIME, HIKI_TAN_F from DEN_SUB where NO_ID in (" + some + ")"),
+        "NO_ID"));
 }
 
 void fetchAtHome(RowSet &lines, int line, const Row &card) {

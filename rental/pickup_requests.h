@@ -20,6 +20,11 @@ QString fetcherToTell(const Row &line, QDate before, QDate now, const QString &n
 // The same for changed lines of one user, before their pickups follow them
 QString fetchersToTell(Transaction &, const QList<Row> &lines, const QString &id = "NO_ID");
 
+// Until a demo was delivered, its supplier has the day from his order sheet: read what was ordered so before
+// a save that may move its end, and have him called afterwards.
+Rows orderedToFetch(Transaction &, const QList<qint64> &users);
+void tellWhoFetches(Transaction &, const Rows &ordered);
+
 void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
 
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A line is fetched on its

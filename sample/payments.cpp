@@ -39,7 +39,6 @@ void settleCards() {
     receive(p, owed.integer("GM_SEIKXYUZAN") - fee);
     p.put({{"M_SYUKINNEBIKI", fee}, {"NEBIKINAIYOU", "クレジット手数料"}});
     p.setAccount(account);
-    finishSettlement(p);
     payments << p.row();
   }
   if (!payments.isEmpty()) commit([&](Transaction &t) { bookSettlements(t, payments); });
@@ -58,7 +57,6 @@ void paySale(const Firm &firm, qint64 DEN_NO) {
   setSaleKind(p, byCard ? visa + user % 3 : cash ? PaidBy::Collection : PaidBy::Transfer);
   if (cash) collect(p);
   p.setAccount(receivingAccount(Payer::User));
-  finishSalePayment(p);
   commit([&](Transaction &t) {
     bookSalePayments(t, {p.row()});
     unschedule(t, DEN_NO, Activity::SaleCollection);  // reported since
@@ -76,7 +74,6 @@ void payBills(const QList<Row> &users) {
     collect(p);
     p.setAccount(account);
     setKind(p, user.integer("SIHARAI_F") == PaymentWay::Debit ? PaidBy::Transfer : PaidBy::Collection);
-    finishUserPayment(p);
     payments << p.row();
   }
   commit([&](Transaction &t) { bookUserPayments(t, payments); });

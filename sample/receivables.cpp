@@ -81,7 +81,6 @@ static void writeOff(const WriteOff &w, const Row &claim, QDate decided) {
   a.set("M_URIAGE", w.amount);
   a.set("RIYUU", w.reason);
   checkApplication(a);
-  markApplied(a, 0);
   commit([&](Transaction &t) { applyForWriteOffs(t, a); });
   if (w.state == Approval::AppliedFor) return;
   a.set("SYOUNIN_F", w.state);

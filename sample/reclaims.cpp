@@ -41,8 +41,10 @@ static void addTemporaryVoucher(const Row &like) {
   RecordCorrection c(Correcting::NewTemporary);
   c.chooseUser(connection->integer(R"(
       select max(HON_CODE) from HON_YUKOU H where NIN_SINSEI_F = :CERTIFIED and HIYOU_F = :INSURED
+        and KAIGONINTEI_DAY2 >= :LAST
         and not exists (select 1 from SERVICE_MASTER M where M.HON_CODE = H.HON_CODE))",
-      {{"CERTIFIED", Certification::Certified}, {"INSURED", CostClass::Insured}}));
+      {{"CERTIFIED", Certification::Certified}, {"INSURED", CostClass::Insured},
+          {"LAST", c.month().last()}}));
   c.record.set("RENTARU_KAISI_DAY", c.month().first());
   Row line = connection->rows(
       "select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", like["NO_ID"]}})[0];

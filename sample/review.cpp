@@ -32,7 +32,6 @@ static void decide(Registration &r, const Row &offered, const Parameters &decisi
   DecisionLine line(r.step);
   line.concern(offered);
   ::put(line, 0, decision);
-  line.requireComplete(r.sheet.month);
   r.put(line);
 }
 
@@ -101,6 +100,7 @@ static void claimAgain(const Firm &firm, Month m) {
         line.integer("HENREI_F") == Verdict::Returned ? Correcting::Returned : Correcting::TakenBack,
         line.integer("D_N"), line.integer("NO_ID"));
     c.verdict.set("FUBI_GEN_CODE", Cause::Firm);
+    c.chooseReclaim();
     commit([&](Transaction &t) { c.write(t); });
   }
 }
@@ -130,11 +130,7 @@ void applyForWithdrawal(const Firm &firm, Month claimed) {
   startApplication(line, claimsOf(firm, paidFor).at(2).integer("D_N"));
   giveReason(line, WithdrawalReason::WrongClaim);
   line.set("KAGO_MOU_NAIYOU", "入院中の半月分を請求していたため");
-  const Month served = servedIn(line.row());
-  commit([&](Transaction &t) {
-    withdrawableClaim(t, line.integer("HON_CODE"), served);
-    line.apply(t);
-  });
+  commit([&](Transaction &t) { storeApplication(t, line); });
 }
 
 }  // namespace sample

@@ -3,8 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "app/dm_data.h"
+#include "claims/reclaims/correction_form.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
+#include "payments/federation/federation_payment.h"
+#include "payments/receivables/write_off.h"
+#include "payments/sales/sale_payment.h"
+#include "payments/users/user_payment.h"
 #include "purchasing/codes.h"
 #include "renovation/renovation.h"
 #include "rental/exchange.h"
@@ -31,6 +36,31 @@ Save card(const Parameters &typed) {
     put(card, 0, typed);
     saveCard(t, card);
   };
+}
+
+// What the federation has returned is claimed again.
+Save record(const std::function<void(RecordCorrection &)> &type) {
+  return [=](Transaction &t) {
+    const Row returned = connection->row(
+        "select first 1 D_N, NO_ID from SINSA_ZOUGEN_NAIYOU where HENREI_F = :RETURNED and AKA_KURO_F = :NONE"
+        " order by NO_ID desc",
+        {{"RETURNED", Verdict::Returned}, {"NONE", VerdictAnswer::None}});
+    RecordCorrection c(Correcting::Returned, returned.integer("D_N"), returned.integer("NO_ID"));
+    type(c);
+    c.write(t);
+  };
+}
+
+void forgotten(Transaction &t) { RecordCorrection(Correcting::NewTemporary).write(t); }
+
+Save payment(QList<Row> (*book)(Transaction &, const QList<Row> &)) {
+  return [=](Transaction &t) { book(t, {Payments::Payment().row()}); };
+}
+
+void writeOff(Transaction &t) {
+  Record application("SONKIN_MASTER");
+  application.start();
+  applyForWriteOffs(t, application);
 }
 
 void newCard(Transaction &t) {
@@ -123,7 +153,7 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
 
       {"running rentals", rentals([](auto &) {}), "stored"},
       {"99 days in a month", rentals([](auto &r) { r.days.set("NIXTUSUU", 99); }), "当月サービス日数に誤り"},
-      {"an end before the start", rentalUntil(longAgo), "レンタル開始日の前の日付"},
+      {"an end before the start", rentalUntil(longAgo), "」　レンタル終了日が、レンタル開始日の前"},
       {"an end in two months", rentalUntil(later), "当月レンタル期間内"},
       {"an end on no day", rentalUntil({}), "当月レンタル期間内"},
       {"an end that nobody has confirmed", rental({{"RENTARU_SYURIXYOU_DAY", tomorrow}}), "終了確認を"},
@@ -139,6 +169,18 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"a start in a month that is claimed", startOfLastMonth(longAgo), "前月以前は"},
       {"a rental for nothing", rental({{"RENTARU_KIKAN_F", Period::NoCharge}}), "請求をなしにできる"},
       {"insured without an office", rentals([](auto &r) { r.card.set("SYISETU_CODE", {}); }), "事業者名が"},
+
+      {"a month claimed again", record([](auto &) {}), "stored"},
+      {"above its plan", record([](auto &c) { c.record.set("GENDOTANI", 1); }), "計画単位を超えて"},
+      {"without a care manager", record([](auto &c) { c.record.set("KEA_KODE", {}); }), "ケアマネ"},
+      {"a line at another share", record([](auto &c) { c.lines.set(0, "KOKUHO_SEIKYU", 1); }), "負担率と違"},
+      {"a forgotten month of nobody", forgotten, "利用者を選択"},
+
+      {"a payment of nobody", payment(Payments::bookUserPayments), "利用者が、検索されていません"},
+      {"for no sale", payment(Payments::bookSalePayments), "実入金日が"},
+      {"of no card company", payment(Payments::bookSettlements), "実入金日が"},
+      {"for no claim", payment(Payments::bookClaimPayments), "入金日が"},
+      {"a write-off of no month", writeOff, "提供年を"},
 
       {"a rental", order(Business::Rental, rentalWriting, {}), "stored"},
       {"a rental for nobody", order(Business::Rental, rentalWriting, {{"NAME", {}}}), "氏名が"},

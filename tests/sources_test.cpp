@@ -79,7 +79,7 @@ TEST(Sources, noTwoFilesDefineOneName) {
 // start of a line.
 static QStringList screensThatSave(const QString &text) {
   static const QRegularExpression saving(
-      R"re(\b(?:save|write)\((?:\[|\w+\))|\.(?:write|table) = |Endings\(|keepOrOrder\(|)re"
+      R"re(\b(?:save|write)\(\s*(?:\[|\w+\))|\.(?:write|table) = |Endings\(|keepOrOrder\(|)re"
       R"re(\.endings = \{(?!\}|\{"[^"]*"\}\}))re");
   static const QRegularExpression definition(
       R"(^(?:SCREEN\((?<screen>\w+)\)|(?:class|struct) (\w+)|\w[^\n(=]*?(\w+)::~?\w+\(|\w[^\n(={]*?(\w+)(?:[({;]| =)))",
@@ -122,7 +122,7 @@ TEST(Sources, everyScreenThatSavesHasItsEventInTheYear) {
 
 // Each record has many doors. What one of them asks or forgets, the others don't know of.
 TEST(Sources, noScreenAsksWhatASaveCouldNorSaysWhatFollowsFromIt) {
-  static const QRegularExpression saving(R"(\b(?:save|write)\((?:\[|\w+\)))"),
+  static const QRegularExpression saving(R"(\b(?:save|write)\(\s*(?:\[|\w+\)))"),
       nextDefinition(R"(\n(?=\w[^\n]*[({]|\w[^\n]* =|template))"),
       following(
           R"(\b(restate\w+|requestPickups|planTrips|moveTrips|planVisits|showLife|followServicesOf|tellOfDebits|)"

@@ -61,7 +61,7 @@ public:
   void removeLine(int line);
   void decide(Decision) override;
 
-  void check();                        // refuses what can't be saved
+  void check();                        // what its save refuses
   QString questionAboutShare() const;  // by the save; empty where the month keeps its own
   struct Left {
     QString word;

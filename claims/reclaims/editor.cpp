@@ -267,10 +267,14 @@ bool CorrectionScreen::correctsNext(qint64 next) {
 
 void CorrectionScreen::close() {
   goToAwaitingOk(*grid, c);
-  c.check();
-  const QList<WrongRental> rentals = c.leftOnRentals();
-  const qint64 next = c.leftOnNextRecord();
-  save([&](Transaction &t) { dmdata.dmDEN_NO = c.write(t); },
+  QList<WrongRental> rentals;
+  qint64 next = 0;
+  save(
+      [&](Transaction &t) {
+        rentals = c.leftOnRentals();
+        next = c.leftOnNextRecord();
+        dmdata.dmDEN_NO = c.write(t);
+      },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");
         guarded([&] { offerToCard(); });

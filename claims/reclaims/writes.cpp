@@ -37,6 +37,7 @@ Month RecordCorrection::claimMonth() const {
 }
 
 qint64 RecordCorrection::write(Transaction &t) {
+  check();
   Cycle::locked(t).requireNoBuildSince(cycle);
   requireCorrectable(t);
   askAboutExchanges(t);

@@ -78,6 +78,12 @@ void giveReason(Record &application, qint64 KAGO_J_CODE) {
           {"KAGO_MOU_JIYU", reason["JIYU"]}, {"MOUSITATE_JIKOU", reason["JIYU"]}});
 }
 
+void storeApplication(Transaction &t, Record &line) {
+  refuseAny({needs(line, "KAGO_J_CODE", "過誤申し立て事由を選択してください").at("KAGO_MOU_JIYU")});
+  if (line.isNew(0)) withdrawableClaim(t, line.integer("HON_CODE"), servedIn(line.row()));
+  line.apply(t);
+}
+
 // An older case of the claim may be the last one again, and open.
 void deleteApplication(Transaction &t, qint64 NO_ID) {
   Cycle::locked(t);

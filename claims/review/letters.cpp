@@ -176,12 +176,7 @@ static bool editApplication(QWidget *owner, const QString &title, Record &line) 
     if (show<TJIYU_TFRM>(&s)) giveReason(line, dmdata.dmJ_NO);
   };
   const auto print = [&] {
-    refuseAny({needs(line, "KAGO_J_CODE", "過誤申し立て事由を選択してください").at("KAGO_MOU_JIYU")});
-    s.save(
-        [&](Transaction &t) {
-          if (line.isNew(0)) withdrawableClaim(t, line.integer("HON_CODE"), servedIn(line.row()));
-          line.apply(t);
-        },
+    s.save([&](Transaction &t) { storeApplication(t, line); },
         [&] { previewToSend(&s, applicationPaper(line.row(), parties.row())); });
   };
   s.arrange(s.column({claimPanel(s, line, parties),

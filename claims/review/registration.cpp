@@ -319,6 +319,7 @@ Registration::Registration(ReviewStep step, Month m) : step(step), sheet(m) {
 }
 
 void Registration::put(const DecisionLine &decision, int inPlaceOf) {
+  decision.requireComplete(sheet.month);
   const Row given = decision.row();
   for (int i = 0; i < lines.size(); ++i) {
     const auto same = [&](const char *column) { return lines[i][column] == given[column]; };

@@ -73,7 +73,8 @@ public:
   RowSet lines{"SINSA_ZOUGEN_NAIYOU"};
 
   bool answers(qint64 earlierLine) const { return lines.find("MNO_ID", earlierLine) >= 0; }
-  void put(const DecisionLine &, int inPlaceOf = -1);  // refuses a second one for a user's service month
+  // Refuses an incomplete one, and a second one for a user's service month.
+  void put(const DecisionLine &, int inPlaceOf = -1);
   void write(Transaction &);
 
 private:
@@ -107,4 +108,5 @@ Row withdrawableClaim(Transaction &, qint64 HON_CODE, Month served);
 // A new line of SINSA_ZOUGEN_NAIYOU, still without its reason
 void startApplication(Record &line, qint64 claimRecord);
 void giveReason(Record &application, qint64 KAGO_J_CODE);
+void storeApplication(Transaction &, Record &application);
 void deleteApplication(Transaction &, qint64 NO_ID);

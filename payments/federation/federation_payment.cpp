@@ -261,8 +261,8 @@ static OpenClaims openClaims(Transaction &t, const QList<Row> &payments) {
   return open;
 }
 
-QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &payments) {
-  beginBooking(t, payments);
+QList<Row> bookClaimPayments(Transaction &t, const QList<Row> &entered) {
+  const QList<Row> payments = beginBooking(t, entered, finishClaimPayment);
   OpenClaims open = openClaims(t, payments);
   const QList<Row> booked = bookRun(t, payments, [&](Batch &, Payment &p) {
     lower(open, p);

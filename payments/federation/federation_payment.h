@@ -23,9 +23,9 @@ using ::overdueClaims;               // they are entered by hand
 void requireOpen(const Row &claim);  // one that has come back waits among them with nothing to pay
 UnitValue openOn(const Row &claim);  // as in SEIKYU_DATA
 void takeClaim(Payment &, const Row &claim, const Account &);
-void finishClaimPayment(Payment &);  // refuses what is incomplete
+void finishClaimPayment(Payment &);  // refuses what is incomplete, as its booking does
 // Each is added to what its claim has been paid by then. Gives them as they were stored.
-QList<Row> bookClaimPayments(Transaction &, const QList<Row> &finished);
+QList<Row> bookClaimPayments(Transaction &, const QList<Row> &);
 // The same for payments that were made from their claims after
 // the control row was locked: none is taken for a double.
 QList<Row> bookUnderLock(Transaction &, const QList<Row> &, const Watcher &);

@@ -73,34 +73,41 @@ static void requireOwed(Transaction &t, const Row &a, const QList<Approval::Code
 static const QList<Approval::Code> decidedAndPending{Approval::AppliedFor, Approval::Approved},
     decidedOnly{Approval::Approved};
 
-void checkApplication(Record &a) {
-  refuseAny({
+static QList<Case> ofNobody(const Row &a) {
+  return {
       needs(a, "NEN", "提供年を入力してください。"),
       needs(a, "TUKI", "提供月を入力してください。"),
       needs(a, "HON_CODE", "利用者を選択してください"),
-  });
-  const QString nothing = takeBilling(a);
+  };
+}
+static QList<Case> incomplete(const Row &a) {
   const Yen amount = a.integer("M_URIAGE");
-  refuseAny({
-      {!nothing.isEmpty(), nothing, "TUKI"},
+  return {
       {!amount, "損金を入力してください", "M_URIAGE"},
       {amount < 0, "損金額に、マイナスは入力できません", "M_URIAGE"},
       {amount > a.integer("RIYOU_SEIKYU"), "損金額が利用者請求額より大きくなっています", "M_URIAGE"},
       needs(a, "RIYUU", "損金理由を入力してください"),
-  });
+  };
+}
+
+void checkApplication(Record &a) {
+  refuseAny(ofNobody(a.row()));
+  const QString nothing = takeBilling(a);
+  refuseAny({{!nothing.isEmpty(), nothing, "TUKI"}});
+  refuseAny(incomplete(a.row()));
   Transaction t;
   requireOwed(t, a.row(), decidedAndPending);
 }
 
-void markApplied(RowSet &applications, int row) {
-  const Parameters marks{{"NYURIXYOKU_DAY", Clock::today()}, {"TOU_SYAIN", dmdata.dmKAKU_SYAIN},
-      {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor},
-      {"SAKU_F", WriteOff::InForce}};
-  put(applications, row, marks);
-}
-
 void applyForWriteOffs(Transaction &t, RowSet &applications) {
   Cycle::locked(t);
+  for (int i = 0; i < applications.size(); ++i) {
+    refuseAny(ofNobody(applications[i]) + incomplete(applications[i]));
+    put(applications, i,
+        {{"NYURIXYOKU_DAY", Clock::today()}, {"TOU_SYAIN", dmdata.dmKAKU_SYAIN},
+            {"TOU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}, {"SYOUNIN_F", Approval::AppliedFor},
+            {"SAKU_F", WriteOff::InForce}});
+  }
   applications.apply(t);
   for (int i = applications.size(); i--;)  // the last one typed is told what the others leave
     requireOwed(t, applications[i], decidedAndPending);

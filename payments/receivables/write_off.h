@@ -8,8 +8,7 @@
 // the application. Gives why there is nothing to write off.
 QString takeBilling(Record &application);
 void checkApplication(Record &application);
-void markApplied(RowSet &applications, int row);  // today, by whoever is signed in
-void applyForWriteOffs(Transaction &, RowSet &applications);
+void applyForWriteOffs(Transaction &, RowSet &applications);  // today, by whoever is signed in
 
 // The user's, by their numbers and amounts
 QString writeOffsOf(Transaction &, const Value &HON_CODE, Approval::Code, const Value &except = {});

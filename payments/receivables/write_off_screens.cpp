@@ -211,7 +211,6 @@ SCREEN(TSONKIN_TOUROKU_SINKI_FRM) {
     if (!s.show<TSONKIN_SINKI_FRM>(&s)) return;
     const int row = s.rows.add();
     take(s.rows, row, application);
-    markApplied(s.rows, row);
     s.grid->selectRow(row);
   };
   l.buttons = {{"登録", enter}, removal("削除", "選択中の登録を削除します")};

@@ -149,8 +149,7 @@ static QList<Row> discountApart(Payment &p) {
   return {discount.row()};
 }
 
-QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
-  beginBooking(t, payments);
+static QList<Row> bookOnVouchers(Transaction &t, const QList<Row> &payments) {
   Debts vouchers = heldVouchers(t, payments);
   QList<Row> entered, discounts;
   const QList<Row> booked = bookRun(t, payments, [&](Batch &batch, Payment &p) {
@@ -169,6 +168,10 @@ QList<Row> bookSalePayments(Transaction &t, const QList<Row> &payments) {
   return entered;
 }
 
+QList<Row> bookSalePayments(Transaction &t, const QList<Row> &entered) {
+  return bookOnVouchers(t, beginBooking(t, entered, finishSalePayment));
+}
+
 Rows openReceivables(const QString &condition, const Parameters &given) {
   return connection->rows(
       "select * from " + owingCards + " and " + condition + " order by NYUDEN_NO", given + owedCodes());
@@ -185,7 +188,6 @@ void takeReceivable(Payment &p, const Row &owed) {
 void finishSettlement(Payment &p) {
   const Row r = p.row();
   refuseAny({lacksReason(r), lacksDay(r), lacksStaff(r), exceedsBalance(r), lacksAmount(r), lacksAccount(r)});
-  p.set("NAME", ("（クレ）" + r.text("NAME").trimmed()).left(p.column("NAME").length));
 }
 
 static Debts receivablesOf(Transaction &t, const QList<Row> &settlements) {
@@ -210,13 +212,14 @@ static void addToReceivable(Batch &batch, Debts &receivables, const Row &settlem
           {"STATE", d.owed() ? CardReceivable::Open : CardReceivable::Collected}});
 }
 
-QList<Row> bookSettlements(Transaction &t, const QList<Row> &settlements) {
-  beginBooking(t, settlements);
+QList<Row> bookSettlements(Transaction &t, const QList<Row> &entered) {
+  const QList<Row> settlements = beginBooking(t, entered, finishSettlement);
   Debts receivables = receivablesOf(t, settlements);
   return bookRun(t, settlements, [&](Batch &batch, Payment &p) {
     const Yen before = receivables[p.integer("NYUDEN_NO2")].owed();
     p.set("GM_ZENSEIKIXYUZAN", before);
-    p.set("GM_SEIKYUGAKU", p["GM_SEIKXYUZAN"]);
+    p.put({{"GM_SEIKYUGAKU", p["GM_SEIKXYUZAN"]},
+        {"NAME", ("（クレ）" + p.text("NAME").trimmed()).left(p.column("NAME").length)}});
     addToReceivable(batch, receivables, p.row(), p.integer("M_NYUKINGOUKEI"));
     batch.add(R"(update "CREJIT-MASTER" set NYUKIN_DAY2 = :DAY, SNAME = :PAYER where NYUDEN_NO = :NO)",
         {{"DAY", p["NYUKIN_DAY2"]}, {"PAYER", p["SNAME"]}, {"NO", p["NYUDEN_NO2"]}});
@@ -323,7 +326,7 @@ static void keepMoney(Transaction &t, const Cycle &c, const Row &half) {
   if (!money.integer("M_NYUKINGOUKEI")) return;
   money.set("YOU_NYUKIN", money["M_NYUKINGOUKEI"]);
   if (c.isClosed(half.day("NYUKIN_DAY2"))) money.set("NYUKIN_DAY2", Clock::today());
-  bookSalePayments(t, {money.row()});
+  bookOnVouchers(t, {money.row()});
 }
 
 Rows cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {

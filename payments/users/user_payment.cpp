@@ -53,16 +53,8 @@ void clearByKind(Payment &p) {
   p.put({{"SYUKIN_SYAIN", {}}, {"SYUKIN_SYAIN_CODE", 0}, {"RIXYOUSIXYU_NO", {}}});
 }
 
-// A number that was typed after the search, and never searched for, may mean somebody else.
-static bool namesItsUser(const Row &p) {
-  return connection->integer(
-      "select count(*) from HON_MASTER where HON_CODE = :USER and HIHOKENNNO is not distinct from :NUMBER",
-      {{"USER", p["HON_CODE"]}, {"NUMBER", p["HIHOKENNNO"]}});
-}
-
 void requireUserPayment(const Row &p) {
-  refuseAny({{!namesItsUser(p), "利用者が、検索されていません。", "HIHOKENNNO"}, lacksReason(p), lacksDay(p),
-      lacksStaff(p), lacksCollector(p), lacksAmount(p), lacksAccount(p),
+  refuseAny({lacksReason(p), lacksDay(p), lacksStaff(p), lacksCollector(p), lacksAmount(p), lacksAccount(p),
       needs(p, "NYUKINSYURUI_F", "入金種類が選択、されていません。")});
 }
 
@@ -101,8 +93,8 @@ QString doubtAbout(const Row &p) {
          mayBeWrittenOff(p) + "\n\nこのまま登録しますか。";
 }
 
-QList<Row> bookUserPayments(Transaction &t, const QList<Row> &payments) {
-  beginBooking(t, payments);
+QList<Row> bookUserPayments(Transaction &t, const QList<Row> &entered) {
+  const QList<Row> payments = beginBooking(t, entered, finishUserPayment);
   QHash<qint64, Yen> owed;
   for (const QString &users : numberLists(payments, "HON_CODE"))
     for (const Row &user : debtors("H.HON_CODE in (" + users + ")"))

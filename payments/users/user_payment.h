@@ -1,6 +1,6 @@
 // What a user pays toward his share of the rentals. It changes no bill: what he owes is always computed.
 //   Payment p;  takeUser(p, debtor(code));  setKind(p, PaidBy::Transfer);  p.put({{"NYUKIN_DAY2", …}, …});
-//   finishUserPayment(p);  bookUserPayments(t, {p.row()});
+//   bookUserPayments(t, {p.row()});
 #pragma once
 #include "payments/payment.h"
 
@@ -14,9 +14,9 @@ void takeUser(Payment &, const Row &debtor);
 void setKind(Payment &, qint64 NYUKINSYURUI_F);  // with its text; what the kind doesn't have is cleared
 void clearByKind(Payment &);
 void requireUserPayment(const Row &);  // what each needs, whether it is entered or corrected
-void finishUserPayment(Payment &);     // refuses what is incomplete
+void finishUserPayment(Payment &);     // refuses what is incomplete, as its booking does
 QString doubtAbout(const Row &);       // to be asked before it is booked; nothing when it is as usual
 
-QList<Row> bookUserPayments(Transaction &, const QList<Row> &finished);
+QList<Row> bookUserPayments(Transaction &, const QList<Row> &);
 
 }  // namespace Payments

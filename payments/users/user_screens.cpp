@@ -61,8 +61,10 @@ private:
         party("請求先", {shown("コード", "SHON_CODE", 7)}, "S")});
   }
 
+  Value number;  // of whom he has searched for
   void found(const Row &debtor) {
     takeUser(p, debtor);
+    number = p["HIHOKENNNO"];
     if (debtor.has("SIHARAI_F"))
       p.set("NYUKINSYURUI_F", debtor["SIHARAI_F"]);  // not as whoever paid before him
     if (p.integer("NYUKINSYURUI_F") == PaidBy::Transfer && !p.has("FURIKOMISAKI"))
@@ -89,6 +91,8 @@ private:
   }
 
   void finish() {
+    // One that was typed since, and never searched for, may mean somebody else.
+    refuseAny({{p["HIHOKENNNO"] != number, "利用者が、検索されていません。", "HIHOKENNNO"}});
     finishUserPayment(p);
     if (isMeant(doubtAbout(p.row()))) accept();
   }

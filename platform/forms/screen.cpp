@@ -145,14 +145,19 @@ QList<int> Screen::answerTo(const Question &q) {
 }
 
 bool Screen::write(const std::function<void(Transaction &)> &work) {
+  const auto whole = [](const Question &q) { return q.answers + QStringList{q.text}; };
   QHash<QStringList, QList<int>> answers;  // by the question and all that he could choose from
   QStringList told;
+  std::optional<Question> last;  // that he has answered
+  bool counts = true;            // a colleague may have been quicker
   const auto run = [&](Transaction &t) {
     told.clear();
+    counts = !last || last->kind == Question::Doubt;
     t.tell = [&](const QString &notice) { told << notice; };
     t.answer = [&](const Question &q) {
-      const auto given = answers.constFind(q.answers + QStringList{q.text});
+      const auto given = answers.constFind(whole(q));
       if (given == answers.constEnd()) throw q;
+      counts |= whole(q) == whole(*last);
       return *given;
     };
     work(t);
@@ -160,11 +165,18 @@ bool Screen::write(const std::function<void(Transaction &)> &work) {
   for (;;) try {
       const Fate fate = storeOrTell(this, windowTitle(), Typed::Yes, run);
       told.removeAll(QString());
+      if (!counts)
+        told << "確認の間に、他の端末で内容が変更されました。\n次の質問への回答は、使われていません。\n"
+                "保存した内容を確認してください。\n\n" +
+                    last->text;
       for (const QString &notice : told)
         if (fate == Fate::Stored) message(notice);
       if (fate == Fate::Unknown && holdsWork()) static_cast<Screen *>(window())->done(Rejected);
       return fate == Fate::Stored;
-    } catch (const Question &q) { answers[q.answers + QStringList{q.text}] = answerTo(q); }
+    } catch (const Question &q) {
+      answers[whole(q)] = answerTo(q);
+      last = q;
+    }
 }
 
 void Screen::save(const std::function<void(Transaction &)> &work, const std::function<void()> &afterCommit) {

@@ -40,6 +40,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
                  .arg(running),
       given());
   describe(0, lines.size());
+  for (int i = 0; i < lines.size(); ++i) lines.catchUp(lines[i], i);  // those words change nothing
   {
     Transaction t;
     stays = staysOf(t, HON_CODE);
@@ -216,7 +217,8 @@ void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    for (const Edited &line : lines.edited()) refuseAny(runningLineChecks(line, month()));
+    for (const Edited &line : lines.edited())
+      for (const Case &c : runningLineChecks(line, month())) refuseAny({ofLine(line, c)});
     refuseMisfits(lines, terms);
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };

@@ -59,7 +59,6 @@ static void usersPaymentSaved_100ms(benchmark::State &state) {
     takeUser(p, debtor(1001));
     setKind(p, PaidBy::Otherwise);
     p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 1000}});
-    finishUserPayment(p);
     Transaction t;
     bookUserPayments(t, {p.row()});
   }

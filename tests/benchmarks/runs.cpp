@@ -86,7 +86,7 @@ static QList<Row> runOf(const QList<Row> &debts, const std::function<void(Paymen
   for (const Row &debt : debts.mid(0, 150)) {
     Payment p;
     take(p, debt);
-    p.put({{"NYUKIN_DAY2", Clock::today()}, {"M_NYUKINGAKU", 100}});
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"M_NYUKINGAKU", 100}, {"NYUKIN_SYAIN", "青柳 恵子"}});
     run << p.row();
     p.put({{"GM_ZENSEIKIXYUZAN", p["GM_SEIKXYUZAN"]}, {"TEKIYOU", "二回目"}});
     if (p.integer("GM_SEIKXYUZAN") >= 0) run << p.row();
@@ -95,7 +95,10 @@ static QList<Row> runOf(const QList<Row> &debts, const std::function<void(Paymen
 }
 
 static void usersRunBooked_1s(benchmark::State &state) {
-  QList<Row> run = runOf(debtors("B.ZAN_GAKU > 0"), takeUser);
+  QList<Row> run = runOf(debtors("B.ZAN_GAKU > 0"), [](Payment &p, const Row &user) {
+    takeUser(p, user);
+    setKind(p, PaidBy::Otherwise);
+  });
   run.removeIf([](const Row &p) { return p.has("TEKIYOU"); });  // a user stands in a run once
   measure(state, run.size(), [&](Transaction &t) { bookUserPayments(t, run); });
 }
@@ -120,7 +123,10 @@ static void cardsRunBooked_1s(benchmark::State &state) {
   const auto opened = [&](Transaction &t) {
     bookSalePayments(t, paymentsByCard());
     run = runOf(t.rows(R"(select * from "CREJIT-MASTER" where GM_SEIKXYUZAN > 0 order by NYUDEN_NO)"),
-        takeReceivable);
+        [](Payment &p, const Row &owed) {
+          takeReceivable(p, owed);
+          p.setAccount({1, "口座"});
+        });
   };
   measure(
       state, 150, [&](Transaction &t) { bookSettlements(t, run); }, opened);

@@ -51,7 +51,6 @@ struct Balance : Reviewed {
       put(c.lines, 1, {{"STANI", wheelchair}, {"M_TANKA", 10 * wheelchair}});
       for (int i : {0, 1}) c.setPeriod(i, Period::Full);
       c.card.set("TEL", "0263");
-      c.check();
       c.write(t);
     });
   }
@@ -63,7 +62,6 @@ struct Balance : Reviewed {
         c.lines.set(i, "HIYOU_F", payer);
         c.setPeriod(i, Period::Full);
       }
-      c.check();
       c.write(t);
     });
   }
@@ -71,7 +69,6 @@ struct Balance : Reviewed {
     return refusal(Clock::today(), [=](Transaction &t) {
       RecordCorrection c(Returned, recordOf(A, may), decision);
       c.removeLine(1);
-      c.check();
       c.write(t);
     });
   }
@@ -90,13 +87,11 @@ struct Balance : Reviewed {
   }
   // Applied for in September, and taken back in August's review. Gives the units that were asked back.
   static qint64 takenBack() {
-    Record application("SINSA_ZOUGEN_NAIYOU");
-    startApplication(application, recordOf(A, may));
-    on({2026, 9, 3}, [&](Transaction &t) { application.apply(t); });
+    const qint64 units = applyForWithdrawal({2026, 9, 3}, A);
     confirm(july);
     build(july);
     decided(july + 1, Withdrawals);
-    return application.integer("TANI");
+    return units;
   }
   static void isPaidAgain() {
     federationPays(july + 1);
@@ -310,9 +305,7 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             cutTo(1500);
             EXPECT_EQ(correct(Verdict::UnitsChanged, 500), "");
             juneIsPaid();
-            Record application("SINSA_ZOUGEN_NAIYOU");
-            startApplication(application, recordOf(A, may));
-            on(Clock::today(), [&](Transaction &t) { application.apply(t); });
+            applyForWithdrawal(Clock::today(), A);
             paymentWas(12000 - 90);
             on(Clock::today(), [](Transaction &t) { deleteApplication(t, lineOf(A, Verdict::AppliedFor)); });
           },
@@ -322,9 +315,7 @@ TEST_F(Balance, aCaseIsOpenUntilItsClaimIsSettledHoweverThatComesAbout) {
             sheet(june, {});
             EXPECT_EQ(confirming(june), "");
             juneIsPaid();
-            Record application("SINSA_ZOUGEN_NAIYOU");
-            startApplication(application, recordOf(A, may));
-            on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
+            applyForWithdrawal({2026, 8, 3}, A);
             decided(july, Withdrawals);
             RecordCorrection again(TakenBack, recordOf(A, may), lineOf(A, Verdict::TakenBack));
             store(again);
@@ -356,7 +347,6 @@ TEST_F(Balance, aMonthThatCameToNothingTakesItsGoodsAgain) {
     return refusal(Clock::today(), [&](Transaction &t) {
       RecordCorrection c(Returned, recordOf(A, may), lineOf(A, Verdict::UnitsChanged));
       change(c);
-      c.check();
       c.write(t);
     });
   };
@@ -430,7 +420,7 @@ TEST_F(Balance, theOverdueListTellsWhatIsOpenOnTheClaimOfACase) {
 
 TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
   Claim::SetUp();
-  completeCards();  // with a share of 80
+  insureAll();  // with a share of 80
   run("delete from DEN_SUB");
   run("update HON_MASTER set SEIKATUHOGO_F = 2 where HON_CODE = 11");
   rent(A, 1000, 10000, {{"SEIKATUHOGO_F", Assistance::BesideInsurance}});
@@ -442,9 +432,7 @@ TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
   juneIsPaid();
   const QString paid = "select KOKU_NYUKIN, KOUHI_NYUKIN from SEIKYU_DATA where TUKI = 5";
   EXPECT_EQ(rows(paid), "8000 2000\n");
-  Record application("SINSA_ZOUGEN_NAIYOU");
-  startApplication(application, recordOf(A, may));
-  on(Clock::today(), [&](Transaction &t) { application.apply(t); });
+  applyForWithdrawal(Clock::today(), A);
   decided(july, Withdrawals);
   EXPECT_EQ(rows(paid), "0 0\n");
 }

@@ -4,7 +4,7 @@
 
 #include "app/numbers.h"
 #include "claims/monthly/runs.h"
-#include "claims/reclaims/correction.h"
+#include "claims/reclaims/correction_form.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/charge.h"
@@ -58,6 +58,7 @@ struct Claim : testing::Test {
         " union all select 13, 'C', 1, 2, 90, null, '', 1 from rdb$database"
         " union all select 14, 'D', 3, 1, 0, null, null, 3 from rdb$database"
         " union all select 15, 'E', 1, 1, 90, 2, '5', 1 from rdb$database");
+    completeCards();
     const Parameters half{{"RENTARU_KIKAN_F", Period::Half}, {"HANTUKI_DAY", QDate(2026, 5, 20)}};
     const Parameters late = half + Parameters{{"RENTARU_KAISIDAY", QDate(2026, 5, 20)}};
     rent(A, 1200, 12000);
@@ -71,16 +72,21 @@ struct Claim : testing::Test {
   }
   void TearDown() override { Clock::set(testDay); }
 
-  // With a share of 80 and all that the editors ask for.
+  // With all that the editors ask for.
   static void completeCards() {
-    run(R"(update HON_MASTER set HOKEN_RITU = 80, HIYOU_F = 1, SEIKATUHOGO_F = 1,
-        HOKENNO = (select min(HOKENNO) from HOKEN_T), HIHOKENNNO = '1234567',
+    run(R"(update HON_MASTER set HOKENNO = (select min(HOKENNO) from HOKEN_T), HIHOKENNNO = '1234567',
+        FUTANSYA_NO = iif(SEIKATUHOGO_F = 2, '12200001', null),
+        JIXYUKIXYUUSYA_NO = iif(SEIKATUHOGO_F = 2, '1234567', null),
         NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
         KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101,
         KEA_KODE = 1, SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01',
-        ADDRESS = '町', TEL = '1', SNAME = 'A', SYUBIN = '1', SADDRESS = '町', SIHARA_F = 1,
-        RENTARU_KAISI_DAY = date '2026-04-01'
+        ADDRESS = '町', TEL = '1', RENTARU_KAISI_DAY = date '2026-04-01'
         where HON_CODE > 1)");
+  }
+  // Each pays 20 % of his rentals in cash.
+  static void insureAll() {
+    run(R"(update HON_MASTER set HOKEN_RITU = 80, HIYOU_F = 1, SEIKATUHOGO_F = 1, SIHARA_F = 1, SYUKIN = '20',
+        SNAME = 'A', SYUBIN = '1', SADDRESS = '町' where HON_CODE > 1)");
   }
   static qint64 shareOf(qint64 user) {
     return connection->integer("select HOKEN_RITU from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
@@ -100,7 +106,7 @@ struct Claim : testing::Test {
   // A rents a bed of 1,000 units and a wheelchair of 600 alone, and his card passes every check.
   static void rentBedAndWheelchair() {
     run("delete from DEN_SUB");
-    completeCards();
+    insureAll();
     for (const auto &[name, units] : {std::pair{"ベッド", 1000}, {"車いす", 600}})
       rent(A, units, units * 10,
           {{"HINMEI", name}, {"SYOHIN_CODE", units}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
@@ -118,7 +124,14 @@ struct Claim : testing::Test {
         "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and TUKI = :TUKI and MUKOU_F = 1",
         {{"USER", user}, {"TUKI", served.month}});
   }
+  // What its screen asks for beside what a test is about
+  static void answer(RecordCorrection &c) {
+    for (int i = c.awaitingOk(); i >= 0; i = c.awaitingOk()) c.takeLine(i, c.voucherLine(i));
+    if (c.form.replaced && !c.typed.has("chosen")) c.chooseReclaim();
+    c.typed.set("RIYUU", "その他");
+  }
   static qint64 store(RecordCorrection &c) {
+    answer(c);
     qint64 valid = 0;
     on(Clock::today(), [&](Transaction &t) { valid = c.write(t); });
     return valid;

@@ -24,6 +24,8 @@ struct Reviewed : Claim {
     DecisionLine line(r.step);
     for (const Row &each : offered(r.step, r.sheet.month))
       if (each.integer("HON_CODE") == user) line.concern(each);
+    if (r.step <= UnitChanges) line.set("NAIYOU", "審査");
+    if (r.step == Withdrawals) line.set("KAGO_J_CODE", WithdrawalReason::WrongClaim);
     put(line, 0, decision);
     r.put(line);
   }
@@ -31,6 +33,13 @@ struct Reviewed : Claim {
     Registration r(step, m);
     add(r, user, decision);
     write(r);
+  }
+  static qint64 applyForWithdrawal(QDate day, User user) {  // gives its units
+    Record application("SINSA_ZOUGEN_NAIYOU");
+    startApplication(application, recordOf(user, may));
+    giveReason(application, WithdrawalReason::WrongClaim);
+    on(day, [&](Transaction &t) { storeApplication(t, application); });
+    return application.integer("TANI");
   }
   static QString confirming(Month m) {
     return refusal(Clock::today(), [&](Transaction &t) { confirmReview(t, m); });

@@ -457,11 +457,11 @@ TEST(OrderedDemo, isFetchedFromWhereItsUserHasMovedBeforeItCame) {
 
 TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
   demoOf(ordered);
-  run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX where DEN_NO = :NO");
+  run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX, HIKI_TAN_F = 3 - SUBINDEX where DEN_NO = :NO");
   dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
-  dmdata.dmKIKAN_DAY2 = {2026, 6, 30};
+  dmdata.dmKIKAN_DAY2 = {2026, 7, 31};
   work({cell("手すり1", "予定日", "2026/07/01"), reads("仕入先に連絡してください"), press("OK"),
-           press("終了")},
+           press("終了"), reads("手すり1　2026/06/29\u00A0→\u00A02026/07/08"), press("OK")},
       show<Thaisouyofrm2>);
   EXPECT_EQ(
       stored(

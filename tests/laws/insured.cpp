@@ -189,7 +189,6 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   const bool staysHeld = &c.form == &Correcting::LastMonth;
   if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces())) c.chooseReclaim();
   c.typed.set("RIYUU", "その他");
-  c.check();
   const QList<WrongRental> rentals = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord(), user = c.record.integer("HON_CODE");
   agreed([&](Transaction &t) { c.write(t); });
@@ -247,7 +246,6 @@ static void book(qint64 user, Yen amount, QDate day, const Parameters &more = {}
   p.setAccount(Payments::receivingAccount(Payer::User));
   Payments::setKind(p, PaidBy::Transfer);
   p.put(more);
-  Payments::finishUserPayment(p);
   committed([&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
 }
 
@@ -352,7 +350,6 @@ static QList<qint64> review(Month m) {
       }
       mistakes |= v.first.has_value();
       put(line, 0, v.first.value_or(v.decision) + Parameters{{"NAIYOU", "審査"}});
-      line.requireComplete(m);
       r.put(line);
       if (!v.first) tellInFiles(line);
     }
@@ -413,7 +410,7 @@ void Insured::found() {
   verdicts.clear();
   emptyAccounts.clear();
   overdrawn.clear();
-  completeCards();
+  insureAll();
   const auto lend = [&](const QString &name, int units, Yen price, int pieces, const Parameters &more = {}) {
     rent(A, units, price,
         Parameters{{"HINMEI", name}, {"SYOHIN_CODE", qint64(price)}, {"SERVISE_CODE", "171001"},

@@ -38,6 +38,7 @@ struct Due : Claim {
     for (auto *table : {"DEN_SUB", "DEN_MAIN", "SONKIN_MASTER", "RIYOU_SEIKYU_TEISEI"})
       run(QString("delete from ") + table);
     dmdata.signIn("青柳 恵子", 5, {});
+    run("update HON_MASTER set GENDO_TANI = 5000 where HON_CODE = 11");
     rent(A, 2110, 21100);
     goThrough(may);
     Clock::set({2026, 6, 15});
@@ -76,7 +77,6 @@ struct Due : Claim {
                {"TUKI", served.month}, {"M_URIAGE", amount}, {"RIYUU", "端数"}})
         set(column, value);
       checkApplication(*this);
-      markApplied(*this, 0);
     }
   };
   static void writeOff(Month served, Yen amount) {
@@ -402,6 +402,7 @@ TEST_F(Due, whatIsRaisedAfterItsBillIsDueWithTheNext) {
   start();
   pays(2110);
   confirm(june);
+  run("update HON_MASTER set SNAME = 'A', SYUBIN = '1', SADDRESS = '町' where HON_CODE = 11");
   RecordCorrection half(Correcting::LastMonth, recordOf(A, june));
   half.setPeriod(0, Period::Half);
   store(half);

@@ -69,7 +69,6 @@ Deed isLet(QDate day, Yen amount, Yen rest) {
             p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", amount}, {"M_SYUKINNEBIKI", rest},
                 {"NEBIKINAIYOU", "集金時値引き"}, {"NYUKIN_SYAIN", "手塚 誠一"},
                 {"SYUKIN_SYAIN", "手塚 誠一"}, {"SYUKIN_SYAIN_CODE", 1}});
-            Payments::finishUserPayment(p);
             committed([&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
             askAnewIfTold();
           }};
@@ -97,7 +96,6 @@ Deed writesOff(QDate day, Yen amount) {
             takeBilling(a);
             a.set("M_URIAGE", amount);
             checkApplication(a);
-            markApplied(a, 0);
             committed([&](Transaction &t) { applyForWriteOffs(t, a); });
             Row decided = a.row();
             decided.set("SYOUNIN_F", Approval::Approved);

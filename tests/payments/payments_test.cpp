@@ -77,7 +77,6 @@ struct Money : Claim {
     takeUser(p, debtor(user));
     setKind(p, PaidBy::Otherwise);
     p.put({{"NYUKIN_DAY2", day}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", amount}});
-    finishUserPayment(p);
     on(day, [&](Transaction &t) { bookUserPayments(t, {p.row()}); });
     return lastPayment();
   }
@@ -408,7 +407,7 @@ TEST_F(Money, resultFilesAreReadWholeOrNotAtAllAndPaidOnce) {
   const QByteArray cut =
       "2,3,,,,0000000012,\"\x8e\x52\x93\x63 B\",202605,,,-50,A,\"over, \"\"plan\"\"\",x\r\n";
   const QStringList good{file("1234567731.csv", "1,1\r\n" + cut), file("notes.txt", "x"),
-      file("1234567762.csv", ",,,D1,1,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
+      file("1234567762.csv", ",,,D1,202029,x,0000000013,C,202605,,,,x,,,,,,1,15\n"),
       file("1234567752.csv", ",,,T1,4,9,9,,99\n,,,T4\n")};
   const Step openThem{
       "choose the files", [&](QWidget *top) -> std::function<void()> {
@@ -641,7 +640,6 @@ TEST_F(SaleMoney, theCardCompanyOwesWhatWasChargedAndTheDayCountsWhatCame) {
   takeUser(other, debtor(voucher.integer("HON_CODE")));
   setKind(other, PaidBy::Otherwise);
   other.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 500}});
-  finishUserPayment(other);
   EXPECT_EQ(other.text("SNAME"), "長男");
   on(testDay, [&](Transaction &t) { bookUserPayments(t, {other.row()}); });
 

@@ -54,7 +54,6 @@ static void paidByCard() {
   takeVoucher(p, unpaidVouchers().last());
   setSaleKind(p, 3);
   p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", p["GM_ZENSEIKIXYUZAN"]}});
-  finishSalePayment(p);
   committed(
       [&](Transaction &t) { dmdata.dmNYUDEN_NO = bookSalePayments(t, {p.row()})[0].integer("NYUDEN_NO"); });
   dmdata.dmNYUKINSYURUI_F = 3;

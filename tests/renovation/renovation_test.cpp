@@ -431,7 +431,6 @@ TEST(Renovation, correctedWithoutANewBillIsPaidByWhoeverAndWheneverTheCorrection
   Payments::takeVoucher(p, owed());
   Payments::setSaleKind(p, 7);
   p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 40000}});
-  Payments::finishSalePayment(p);
   committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
   change("update DEN_MAIN set NOUHIN_INF = 2 where DEN_NO = :NO", works);
 
@@ -594,7 +593,6 @@ TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
     Payments::takeVoucher(p, Payments::unpaidVouchers("DEN_NO = :NO", {{"NO", works}}).at(0));
     Payments::setSaleKind(p, 7);
     p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 220000}});
-    Payments::finishSalePayment(p);
     committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
   };
   const auto takeBack = [](qint64 works) {
@@ -634,7 +632,6 @@ TEST(Renovation, whatWasSetOffIsTakenBackOnBothVouchers) {
     Payments::setSaleKind(p, 7);
     p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"NEBIKINAIYOU", "その他"},
         {"M_NYUKINGAKU", money}, {"M_SYUKINNSOUSAI", setOff}});
-    Payments::finishSalePayment(p);
     committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
   };
   for (const bool together : {false, true}) {

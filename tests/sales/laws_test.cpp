@@ -247,7 +247,6 @@ void pay(qint64 user, Yen amount, QDate day, qint64 kind, const Parameters &more
   setSaleKind(p, kind);
   if (kind == PaidBy::Collection) p.put({{"SYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}, {"SYUKIN_SYAIN_CODE", 1}});
   p.put(more);
-  finishSalePayment(p);
   committed([&](Transaction &t) { bookSalePayments(t, {p.row()}); });
 }
 
@@ -586,7 +585,6 @@ void setOff(qint64 user) {
     p.put({{"NYUKIN_DAY2", Clock::today()}, {"M_SYUKINNSOUSAI", amount}, {"NEBIKINAIYOU", "その他"},
         {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
     setSaleKind(p, PaidBy::SetOff);
-    finishSalePayment(p);
     committed([&](Transaction &t) { bookSalePayments(t, {p.row()}); });
   };
   for (int n = 0; n < 4; ++n) {

@@ -216,7 +216,6 @@ TEST_F(Payers, whatACancelledPaymentOpensAgainIsBilledToWhomThePersonSays) {
     Payments::takeVoucher(p, Payments::unpaidVouchers("DEN_NO = :NO", toilet).at(0));
     Payments::setSaleKind(p, PaidBy::SetOff);
     p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 62000}});
-    Payments::finishSalePayment(p);
     committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
     saveWith({{"SNAME", "次女"}});
     committed(

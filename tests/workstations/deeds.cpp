@@ -102,11 +102,10 @@ Save supplierPayment() {
 
 // Payments
 
-Row received(Payment &p, void (*finish)(Payment &), QDate day = Clock::today()) {
+Row received(Payment &p, QDate day = Clock::today()) {
   p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", p["GM_ZENSEIKIXYUZAN"]}, {"NYUKIN_SYAIN", "経理"},
       {"NYUKIN_SYAINCODE", clerk}});
   p.setAccount(receivingAccount(Payer::User));
-  finish(p);
   return p.row();
 }
 Rows unpaidSales(bool closed) {
@@ -130,7 +129,7 @@ Save userPayment() {
   const auto enter = [](Payment &p, const Row &user) {
     takeUser(p, user);
     setKind(p, PaidBy::Transfer);
-    return received(p, finishUserPayment, testDay);
+    return received(p, testDay);
   };
   return paymentRun(debtors("Z.V_ZAN > 0"), enter, bookUserPayments);
 }
@@ -138,14 +137,14 @@ Save salePayment() {
   const auto enter = [](Payment &p, const Row &voucher) {
     takeVoucher(p, voucher);
     setSaleKind(p, PaidBy::Transfer);
-    return received(p, finishSalePayment);
+    return received(p);
   };
   return paymentRun(unpaidSales(true), enter, bookSalePayments);
 }
 Save cardSettlement() {
   const auto enter = [](Payment &p, const Row &owed) {
     takeReceivable(p, owed);
-    return received(p, finishSettlement);
+    return received(p);
   };
   return paymentRun(openReceivables(), enter, bookSettlements);
 }
@@ -153,7 +152,7 @@ Save latePayment() {
   const auto enter = [](Payment &p, const Row &claim) {
     takeClaim(p, claim, {});
     p.put({{"KOKUHO_NYUKIN", p["KOKUHO_SEIKYU"]}, {"KOUHI_NYUKIN", p["KOUHI_SEIKYU"]}});
-    return received(p, finishClaimPayment);
+    return received(p);
   };
   return paymentRun(connection->rows("select first 4 * from SEIKYU_DATA where KOKUHO_ZAN > 0 order by NO_ID"),
       enter, bookClaimPayments);

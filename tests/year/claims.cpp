@@ -26,7 +26,6 @@ namespace year {
 
 static qint64 store(Year &y, RecordCorrection &c) {
   c.typed.set("RIYUU", "その他");
-  c.check();
   qint64 valid = 0;
   const auto agrees = [user = c.record.integer("HON_CODE")](const Question &q) {
     if (q.answers[0] != "同じ内容") return !q.unasked.isEmpty();
@@ -406,7 +405,6 @@ static void decide(Year &y, Registration &r, const Row &offered, const char *wha
   DecisionLine line(r.step);
   line.concern(offered);
   set(line, 0, decision << Parameter{"NAIYOU", what});
-  line.requireComplete(r.sheet.month);
   r.put(line);
   y.say("\n             ", what, offered["HON_CODE"], offered["NENTUKI"]);
   Year::happened.add(QString("the federation: ") + what, 1);
@@ -558,7 +556,7 @@ static void changeApplication(Year &y, qint64 NO_ID) {
   line.load("select * from SINSA_ZOUGEN_NAIYOU where NO_ID = :NO", {{"NO", NO_ID}});
   giveReason(line, y.any("select CODE from KAGO_JIYU_T order by 1").integer("CODE"));
   y.say(monthOf(line.row()), "its application is changed");
-  y.save([&](Transaction &t) { line.apply(t); });
+  y.save([&](Transaction &t) { storeApplication(t, line); });
 }
 
 RecordCorrection correctionOf(const Row &open) {
@@ -603,10 +601,7 @@ static void applyForWithdrawal(Year &y) {
   Record line("SINSA_ZOUGEN_NAIYOU");
   startApplication(line, claim.integer("D_N"));
   giveReason(line, WithdrawalReason::WrongClaim);
-  y.save([&](Transaction &t) {
-    withdrawableClaim(t, claim.integer("HON_CODE"), served);
-    line.apply(t);
-  });
+  y.save([&](Transaction &t) { storeApplication(t, line); });
 }
 
 const QList<Event> claimEvents{
@@ -622,9 +617,10 @@ const QList<Event> claimEvents{
     {"a temporary voucher is changed", 12, changeTemporaryVoucher, "TSAISEIKYU_TEISEIFRM"},
     {"a temporary voucher is deleted", 6, dropTemporaryVoucher, "TSERVISE_DEN_SAKU"},
     {"a case is followed up", 35, followUp,
-        "THENREI_SATEI_HENFRM TSAISEIKYUGENFRM TKAGO_KAKUNIN_FRM TSAISEIKYUGENKAGO_FRM"},
+        "THENREI_SATEI_HENFRM TSAISEIKYUGENFRM TKAGO_KAKUNIN_FRM TSAISEIKYUGENKAGO_FRM "
+        "TKAGO_MOUSITATE_HENFRM"},
     {"a re-claim is changed", 10, changeReclaim, "TSAISEIKYUGEN_TEISEIFRM"},
-    {"an over/under application", 10, applyForWithdrawal, "TKAGO_SINSEI_SAKUSEI"},
+    {"an over/under application", 10, applyForWithdrawal, "TKAGO_SINSEI_SAKUSEI TKAGO_MOUSITATE_FRM"},
 };
 
 }  // namespace year

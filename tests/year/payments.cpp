@@ -38,7 +38,6 @@ static void payBill(Year &y) {
   takeUser(p, user);
   receive(y, p, amount);
   setKind(p, PaidBy::Transfer);
-  finishUserPayment(p);
   y.save([&](Transaction &t) { bookUserPayments(t, {p.row()}); });
   y.noted.received.add(user.integer("HON_CODE"), "OWN", amount);
   if (amount != owed)
@@ -125,7 +124,6 @@ void bookDebits(Year &y) {
     p.put({{"NYUKIN_DAY2", Clock::today()}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
     p.setAccount(receivingAccount(Payer::User));
     setKind(p, PaidBy::Transfer);
-    finishUserPayment(p);
     payments << p.row();
     y.noted.received.add(user, "OWN", amount);
     y.say(user, amount);
@@ -217,7 +215,6 @@ static void enterClaimPayment(
   takeClaim(p, claim, receivingAccount(Payer::Federation));
   p.put({{"NYUKIN_DAY2", y.lately()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
   amounts(p, claim);
-  finishClaimPayment(p);
   y.say(monthOf(claim), p["M_NYUKINGOUKEI"]);
   y.save([&](Transaction &t) { bookClaimPayments(t, {p.row()}); });
   const Yen paid = p.integer("M_NYUKINGOUKEI");
@@ -255,7 +252,6 @@ static void payVoucher(Year &y) {
   y.say("voucher", v["DEN_NO"]);
   constexpr qint64 visa = 3;
   setSaleKind(p, amount > 0 && y.oneIn(3) ? visa : qint64(PaidBy::Transfer));
-  finishSalePayment(p);
   y.save([&](Transaction &t) { bookSalePayments(t, {p.row()}); });
   const bool byCard = p.integer("CRE_F") == Credit::ByCard;  // its discount lowers the debt at once
   y.noted.received.add(v.integer("HON_CODE"), "GOODS", byCard ? p.integer("M_SYUKINNEBIKI") : amount);
@@ -267,7 +263,6 @@ static void settleCard(Year &y) {
   Payment p;
   takeReceivable(p, owed);
   receive(y, p, amount);
-  finishSettlement(p);
   y.save([&](Transaction &t) { bookSettlements(t, {p.row()}); });
   y.noted.received.add(owed.integer("HON_CODE"), "GOODS", amount);
 }
@@ -309,7 +304,6 @@ static void writeOffPart(Year &y, const Row &user, Month served) {
   a.set("M_URIAGE", y.roll(1, int(a.integer("RIYOU_SEIKYU") / 2 + 1)));
   y.say(a["HON_CODE"], served.text(), a["M_URIAGE"]);
   checkApplication(a);
-  markApplied(a, 0);
   y.save([&](Transaction &t) { applyForWriteOffs(t, a); });
   if (!y.oneIn(3)) decide(y, a.row());  // some wait beyond the build
 }

@@ -23,7 +23,7 @@ struct ByHand : Claim {
     Claim::SetUp();
     run("delete from RIYOU_SEIKYU_TEISEI");
     run("delete from DEN_SUB");
-    completeCards();
+    insureAll();
     rent(A, 600, 6000,
         {{"HINMEI", "車いす"}, {"SYOHIN_CODE", 600}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
             {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
@@ -59,6 +59,7 @@ struct ByHand : Claim {
   }
   static QStringList asked;
   static qint64 storeAs(Matter matter, RecordCorrection &c) {
+    answer(c);
     qint64 valid = 0;
     on(Clock::today(), [&](Transaction &t) {
       t.answer = [=](const Question &q) {
@@ -271,7 +272,6 @@ TEST_F(ByHand, whatABillNoLongerAsksForIsNotWrittenOffToo) {
     return refusal(Clock::today(), [&](Transaction &t) {
       t.answer = [=](const Question &) { return matter == Matter::Same ? QList<int>{0} : QList<int>(); };
       checkApplication(a);
-      markApplied(a, 0);
       applyForWriteOffs(t, a);
     });
   };

@@ -195,7 +195,7 @@ TEST_F(MonthEnd, aCertificationThatIsTypedInTwoGoesLeavesTheMonthsBeforeIt) {
 }
 
 TEST_F(MonthEnd, aTemporaryVoucherHasTheCardOfItsMonth) {
-  completeCards();
+  insureAll();
   const auto shareFrom = [](Month m, qint64 share) {
     Clock::set(m.first().addDays(9));
     give(A, {{"HOKEN_RITU", share}});

@@ -136,7 +136,7 @@ TEST_F(Claim, plansNoInspectionOfWhatHasGone) {
 
 TEST_F(Claim, aNewCareLevelBringsItsServiceToEachMonthFromItsFirstDayOn) {
   run("delete from DEN_SUB");
-  completeCards();
+  insureAll();
   for (const QString code : {"171003", "171099"})  // prevention has no such goods
     rent(A, 100, 1000,
         {{"SERVISE_CODE", code}, {"YOBOU_F", ServiceKind::Care}, {"MITUMORI_F", Stage::Ordered}});
@@ -273,6 +273,8 @@ TEST_F(Claim, noticeAndPaymentOpenAgainOnceTheirMonthIsReviewed) {
 }
 
 TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
+  run("update HON_MASTER set NINTEI_F = null, KAIGONINTEI_DAY2 = null, HOKENNO = null, HIHOKENNNO = null,"
+      " GENDO_TANI = 0 where HON_CODE = 11");
   Clock::set(june.first());
   for (const auto stage : {Stage::Made, Stage::Ordered})
     run("update DEN_MAIN set REN_SYOU_KAISI_DAY = date '2026-05-28' where DEN_NO ="
@@ -306,7 +308,7 @@ TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
 }
 
 TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
-  completeCards();
+  insureAll();
   rent(A, 100, 1000, {{"YOBOU_F", ServiceKind::Care}});
   confirm(may);
   const auto deficiency = [](User user) {

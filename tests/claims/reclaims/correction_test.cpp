@@ -37,7 +37,6 @@ struct Reclaims : Claim {
     EXPECT_THROW(c.check(), Refused);
     put(c.typed, 0, {{"KIGEN_NEN", 2026}, {"KIGEN_TUKI", 8}, {"FB_MESSAGE", "申請中"}});
     c.hold();
-    c.check();
     store(c);
   }
   static QString records() {
@@ -100,7 +99,6 @@ TEST_F(Reclaims, anExchangeThatIsHeardOfLaterIsChargedOnceIfSomebodySaysSo) {
   line.set("END_F", qint64(LineEnd::Ended));
   line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 5, 12));
   c.takeLine(bed, line);
-  c.check();
   committed([&](Transaction &t) { c.write(t); }, {"新しい商品だけ請求"});
   EXPECT_EQ(rows("select TANI, RIYOU_SEIKYU from SERVICE_MASTER where HON_CODE = 11"), "600 1200\n");
 }
@@ -257,10 +255,11 @@ TEST_F(Reclaims, aReductionStaysInItsMonthAndItsChangeIsNotedAsAPayment) {
   RecordCorrection c(Returned, recordOf(A, may), line);
   EXPECT_THROW(c.check(), Refused);
   c.removeLine(1);
-  c.check();
-  RecordCorrection again(Reclaim, store(c));
+  const qint64 black = store(c);
   EXPECT_EQ(claimData(), "6 減額 1000 8000 07/25 1\n");
   EXPECT_EQ(rows("select NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU"), "07/31\n");
+  run("update SINSA_ZOUGEN_NAIYOU set KAKUTEI_TANI = 0");
+  RecordCorrection again(Reclaim, black);
   again.removeLine(0);
   RecordCorrection unchanged(Reclaim, store(again));
   store(unchanged);
@@ -288,7 +287,6 @@ TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoM
   EXPECT_EQ(c.lines[1].text("SEIKATUHOGO"), "なし");
   EXPECT_THROW(c.check(), Refused);  // and who pays each
   for (int i : {0, 1}) c.lines.set(i, "HIYOU_F", CostClass::Insured);
-  c.check();
   store(c);
   build(june);
   EXPECT_EQ(claimData(), "0 再請求 1600 12800 - 1\n");
@@ -331,13 +329,11 @@ TEST_F(Reclaims, aHoldIsKeptOrClaimedFromItsList) {
   c.typed.set("chosen", Chosen::ClaimOfHeld);
   EXPECT_THROW(c.check(), Refused);
   c.record.set("NIN_SINSEI_F", Certification::Certified);
-  c.check();
   const qint64 claimed = store(c);
   EXPECT_EQ(claimData(), "7 再請求 1600 12800 08/25 1\n") << "a write-off goes by what is charged now";
   RecordCorrection again(Reclaim, claimed);  // until it is sent
   again.removeLine(1);
   again.typed.set("RIYUU", "レンタル商品変更のため");
-  again.check();
   store(again);
   confirm(june);
   build(june);
@@ -354,7 +350,6 @@ TEST_F(Reclaims, aHoldThatWasClaimedByMistakeIsPutBackUntilTheBuild) {
     RecordCorrection c(HeldMonth, recordOf(A, may));
     c.record.set("NIN_SINSEI_F", Certification::Certified);
     c.typed.set("chosen", Chosen::ClaimOfHeld);
-    c.check();
     dmdata.dmDEN_NO = store(c);
   };
   claim();
@@ -459,7 +454,6 @@ TEST_F(Reclaims, whatIsReclaimedAsNothingIsChangedAgainWithoutACertification) {
     run("update " + table + " set KAIGONINTEI_DAY2 = date '2026-04-30' where HON_CODE = 11");
   RecordCorrection nothing(Returned, recordOf(A, may), line);
   for (int i : {0, 1}) nothing.setPeriod(i, Period::NoCharge);
-  nothing.check();
   RecordCorrection again(Reclaim, store(nothing));
   const auto refused = [&] { return refusal(Clock::today(), [&](Transaction &) { again.check(); }); };
   EXPECT_EQ(refused(), "");
@@ -480,6 +474,7 @@ TEST_F(Reclaims, anEndOfAllLeavesALineThatHadEndedBefore) {
         .days = day,
         .reason = "転居",
         .pickupDay = {2026, 6, 2}});
+  c.setPeriod(c.lines.find("STANI", 600), Period::Half);
   store(c);
   const QString ends = "select RENTARU_SYURIXYOU_DAY, RENTARU_KIKAN_F, HIKIAGE_DAY from ";
   EXPECT_EQ(rows(ends + "SERVICE_TEIKYOU order by STANI"), "05/10 2 05/12\n05/25 1 06/02\n");
@@ -506,7 +501,6 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
       c.chooseUser(user);
       c.record.set("TUKI", served.month);
       c.addLine(asVoucherLine(bed));
-      c.check();
       c.write(t);
     });
   };
@@ -523,7 +517,6 @@ TEST_F(Reclaims, aTemporaryVoucherIsForAMonthWithoutARecord) {
       "HON_CODE = 12");
   const QString shares = "select KOKUHO_SEIKYU, RIYOU_SEIKYU from SERVICE_MASTER where HON_CODE = 12";
   RecordCorrection opened(Temporary, recordOf(B, may));
-  opened.check();
   store(opened);
   EXPECT_EQ(rows(shares), "8000 3000\n");
   run("update SERVICE_TEIKYOU set ZEI_F = 3 where HON_CODE = 12");
@@ -610,7 +603,6 @@ TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
     c.addLine(asVoucherLine(bed));
     c.decide({.what = e.what, .day = {2026, 5, 25}, .days = 25});
     c.setPeriod(0, Period::Full);
-    c.check();
     const qint64 voucher = store(c);
     EXPECT_EQ(rows("select STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, RENTARU_END_DAY from HON_MASTER"
                    " where HON_CODE = 12"),
@@ -651,7 +643,6 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   const qint64 line = decided(Verdict::Returned);
   RecordCorrection nothing(Returned, recordOf(A, may), line);
   while (nothing.lines.size()) nothing.removeLine(0);
-  nothing.check();
   store(nothing);
   const auto claimAnew = [&] {
     RecordCorrection c(NewTemporary);
@@ -660,7 +651,6 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
     c.addLine(asVoucherLine(bed));
     c.decide({.what = Decision::Suspend, .day = {2026, 5, 30}, .days = 29});
     c.setPeriod(0, Period::Full);
-    c.check();
     return store(c);
   };
   const QString before = records();

@@ -9,9 +9,10 @@ using namespace laws;
 
 namespace {
 const QDate m20(2026, 5, 20), j3(2026, 6, 3), j4(2026, 6, 4), j9(2026, 6, 9), j12(2026, 6, 12),
-    j20(2026, 6, 20), y3(2026, 7, 3), y5(2026, 7, 5), y6(2026, 7, 6), y9(2026, 7, 9), y10(2026, 7, 10),
-    y12(2026, 7, 12), y15(2026, 7, 15), y26(2026, 7, 26), y28(2026, 7, 28), a2(2026, 8, 2), a3(2026, 8, 3),
-    a5(2026, 8, 5), a6(2026, 8, 6), a15(2026, 8, 15), a26(2026, 8, 26), s3(2026, 9, 3), s5(2026, 9, 5);
+    j20(2026, 6, 20), y3(2026, 7, 3), y5(2026, 7, 5), y6(2026, 7, 6), y7(2026, 7, 7), y9(2026, 7, 9),
+    y10(2026, 7, 10), y12(2026, 7, 12), y15(2026, 7, 15), y26(2026, 7, 26), y28(2026, 7, 28), a2(2026, 8, 2),
+    a3(2026, 8, 3), a5(2026, 8, 5), a6(2026, 8, 6), a15(2026, 8, 15), a26(2026, 8, 26), s3(2026, 9, 3),
+    s5(2026, 9, 5);
 // Whenever it is found out, and whatever the federation has made of the claim by then
 const QList<QDate> days{j9, j20, {2026, 7, 2}, y5, y9, y26, a5, a15};
 
@@ -71,7 +72,7 @@ void applyForWithdrawal(qint64 user, Month m) {  // 過誤申請追加
   Record line("SINSA_ZOUGEN_NAIYOU");
   committed([&](Transaction &t) { startApplication(line, withdrawableClaim(t, user, m).integer("D_N")); });
   giveReason(line, WithdrawalReason::WrongClaim);
-  committed([&](Transaction &t) { line.apply(t); });
+  committed([&](Transaction &t) { storeApplication(t, line); });
 }
 
 // 国保未決請求進捗, 実績修正, on the newer of two rows
@@ -400,12 +401,12 @@ QList<Law> ofPrivateMonths() {
   return all;
 }
 
-// The bill says by hand what the month turns out to cost.
+// The bill says by hand what the month turns out to cost. Once the next one is built, it can't be changed.
 QList<Law> ofBills(const Fact &a, Yen more) {
+  const Deed takenBack = byHand(y7, may, -more);
   QList<Law> all{{"undo", {}, {byHand(j12, may, more), byHand(j20, may, -more)}},
-      {"undo", {},
-          {byHand(j12, may, more), mayBack, is(y5, may, a), isNot(y15, may, a),
-              byHand({2026, 7, 16}, may, -more)}}};
+      {"undo", {}, {byHand(j12, may, more), mayBack, is(y5, may, a), isNot(y6, may, a), takenBack}},
+      {"undo", {}, {byHand(j12, may, more), mayBack, is(y5, may, a), takenBack, isNot(y15, may, a)}}};
   if (a.group != twoBeds.group)
     all << Law{"said twice", {is(j3, may, a), is(j4, may, twoBeds)},
         {byHand(j12, may, more), mayBack, is(y5, may, a), is(a5, may, twoBeds)}};
@@ -518,7 +519,8 @@ TEST_F(ReclaimLaws, holdAfterALateReview) {
     for (Course *c : {&l.should, &l.is})
       for (Deed &d : *c)
         if (d.day > y3) d.day = d.day.addDays(8);
-  const QRegularExpression tooLate("since (May|June)|June is held|7/1[34] May:.* 8/11 May is returned");
+  const QRegularExpression tooLate(
+      "since (May|June)|June is held|7/1[34] May:.* 8/11 May is returned|7/15 May's bill");
   all.removeIf([&](const Law &l) { return told(l.is).contains(tooLate); });
   judge("reclaims after a late review", all, exceptions, 20);
 }

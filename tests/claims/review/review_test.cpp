@@ -10,9 +10,10 @@ struct Review : Reviewed {
     Claim::SetUp();
     dmdata.signIn("手塚 誠一", 1, {});
     run("delete from DEN_SUB");
-    completeCards();
+    insureAll();
     run("update HON_MASTER set HOKEN_RITU = iif(HON_CODE = 12, 80, 90), SEIKATUHOGO_F = iif(HON_CODE = 14, 2,"
-        " 1), NAME = '利用者' || NAME, NINTEI_F = iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
+        " 1), FUTANSYA_NO = '12200001', JIXYUKIXYUUSYA_NO = '1234567', NAME = '利用者' || NAME, NINTEI_F = "
+        "iif(HON_CODE = 12, '12', '22') where HON_CODE > 1");
     rent(A, 1200, 12000);
     rent(B, 1000, 10000);
     rent(C, 600, 6000,
@@ -26,11 +27,6 @@ struct Review : Reviewed {
     Clock::set({2026, 7, 3});
   }
 
-  static void applyForWithdrawal(User user) {
-    Record application("SINSA_ZOUGEN_NAIYOU");
-    startApplication(application, recordOf(user, may));
-    on({2026, 8, 3}, [&](Transaction &t) { application.apply(t); });
-  }
   static void reviewJune() {
     sheet(june, {{"HENREI_GAKU", 600}, {"ZOUGEN_GAKU", -100}, {"HORIXYU_GAKU", 500}});
     decide(Returns, june, C, {{"HENREI_F", Verdict::Returned}});
@@ -211,11 +207,10 @@ TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
       "select SAISEI, KOKUHO_SEIKYU, RIYOUSA_SEIKYU, KOKUKOUHI_ZAN from SEIKYU_DATA where HON_CODE = 12";
   EXPECT_EQ(rows(claim), "- 8000 2000 -800\n");
   EXPECT_EQ(openCases(), "B 3\n");
-  applyForWithdrawal(B);
+  applyForWithdrawal({2026, 8, 3}, B);
   RecordCorrection c(Correcting::Returned, recordOf(B, may), lineOf(B, Verdict::UnitsChanged));
   put(c.lines, 0, {{"STANI", 1100}, {"M_TANKA", 11000}});
   c.setPeriod(0, Period::Full);
-  c.check();
   store(c);
   EXPECT_EQ(rows(claim), "増額 8800 2200 0\n");
   EXPECT_EQ(openCases(), "B 8\n");
@@ -231,7 +226,7 @@ TEST_F(Review, AWithdrawnMonthIsNotClaimedAgainWhileItsDecisionCanBeRemoved) {
   reviewJune();
   build(june);
   federationPays(june);
-  applyForWithdrawal(A);
+  applyForWithdrawal({2026, 8, 3}, A);
   sheet(july, {});
   const QString standing =
       "select FUBI_TAIYOU, FUBI_SINTIXYOKU, NIXYURIXYOKU_DAY from SINSA_ZOUGEN_NAIYOU"
@@ -254,7 +249,7 @@ TEST_F(Review, AMonthClaimedAnewFollowsTheCorrectionsOfItsTakeBack) {
   reviewJune();
   build(june);
   federationPays(june);
-  applyForWithdrawal(A);
+  applyForWithdrawal({2026, 8, 3}, A);
   sheet(july, {{"KAGOSINSEI_KEN", 1}, {"KAGO_SINSEI_GAKU", -10800}});
   decide(Withdrawals, july, A);
   ASSERT_EQ(confirming(july), "");

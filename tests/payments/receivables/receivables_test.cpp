@@ -69,7 +69,6 @@ struct Receivables : Claim {
     Payments::takeVoucher(p, Payments::unpaidVouchers()[0]);
     receive(p, Clock::today(), 22000);
     Payments::setSaleKind(p, 3);
-    Payments::finishSalePayment(p);
     on(Clock::today(), [&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
   }
   void cardCompanyPays(QDate day) const {
@@ -78,7 +77,6 @@ struct Receivables : Claim {
     receive(p, day, 21340);
     p.put({{"M_SYUKINNEBIKI", 660}, {"NEBIKINAIYOU", "手数料"}});
     p.setAccount({account, "口座"});
-    Payments::finishSettlement(p);
     on(day, [&](Transaction &t) { Payments::bookSettlements(t, {p.row()}); });
   }
   static void close(Month m) {
@@ -164,7 +162,6 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
   EXPECT_THROW(checkApplication(a), Refused);
   a.set("TUKI", 5);
   checkApplication(a);
-  markApplied(a, 0);
   on(Clock::today(), [&](Transaction &t) { applyForWriteOffs(t, a); });
   handMonth(Month::current());
   operate(

@@ -4,6 +4,7 @@
 // Whoever brings a delivery forward into another month is asked from when he charges it: that is told by the
 // plan before. What is past by the time it is typed needs no call to its supplier.
 #include "activity/codes.h"
+#include "activity/doors.h"
 #include "activity/reports/report.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
@@ -530,7 +531,8 @@ QStringList plans() {
       "select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where CODE = :USER and TAISXYOU_CODE = 1 and BUNRUI_F <> "
       ":INSPECTION",
       {{"INSPECTION", ScheduleKind::Inspection}});
-  all += lines("デモ終了", "select HIKIAGE_DAY from DEN_MAIN where HON_CODE = :USER and MITUMORI_F = 2");
+  all += lines("デモ終了",  // of one that is still to come
+      "select HIKIAGE_DAY from DEN_MAIN where HON_CODE = :USER and MITUMORI_F = 2 and KANRIXYOU_F = 1");
   for (const auto &[what, day] : his().promised.asKeyValueRange())  // else it has come
     if (const QDate due = dayIn(story, what);
         (due > Clock::today() || (day > Clock::today() && story.contains(what + "の引上"))) &&
@@ -952,12 +954,16 @@ QList<Law> ofWhatHasCome() {
 
 // Somebody drives there, finds nobody, and says when he comes again.
 Fact comesAgain(const QStringList &goods, QDate day) {
-  Fact f = typedOnVoucher(goods, day);
+  Fact f;
   f.name = "不在、" + display(day) + "に再訪";
   f.on = {june(24)};
-  f.tell = [what = goods[0], tell = f.tell](Story &s) {
-    return s["_再訪"].isEmpty() && s[what] == display(june(24)) && tell(s) &&
-           !(s["_再訪"] = s[what]).isEmpty();
+  f.tell = [=](Story &s) {
+    const QString found = display(june(24));
+    if (!s["_再訪"].isEmpty() || s[goods[0]] != found) return false;
+    s["_再訪"] = s["_日報"] = display(day);
+    for (const QString &what : goods)
+      if (s[what] == found) s[what] = display(day);
+    return true;
   };
   f.type = [=] {
     DailyReport report(drawn(newNumber), 1, Clock::today());
@@ -965,14 +971,15 @@ Fact comesAgain(const QStringList &goods, QDate day) {
         {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
             {"SYURIXYOU_KIXYORI", 900}});
     const Row visit = connection->row(
-        "select first 1 NO_ID, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
-        " where CODE = :USER and YOTEI_COUDOU_CODE in (1, 3, 35) order by NO_ID desc",
+        "select first 1 NO_ID, NAME, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
+        " where CODE = :USER and YOTEI_COUDOU_CODE in (1, 3, 35) order by YOTEI_DAY, NO_ID desc",
         {{"USER", user}});
     put(report.lines, report.addLine(),
-        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
-            {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
-            {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI", visit["YOTEI"]},
-            {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day}});
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
+            {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI_NOID", visit["NO_ID"]},
+            {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
+            {"YOTEI", visit["YOTEI"]}, {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day},
+            {"YOTEI__NAIYOU", "再訪"}});
     committed([&](Transaction &t) {
       t.tell = hear;
       report.write(t);
@@ -986,8 +993,8 @@ Fact reportCorrected(const QString &what, QDate day) {
   const bool wasHome = day == june(24);
   return {wasHome ? "日報を訂正、在宅" : "日報を訂正、再訪は" + display(day),
       [=](Story &s) {
-        return !s["_再訪"].isEmpty() && s["_再訪"] == s[what] && becomes(s, what, display(day)) &&
-               !(s["_再訪"] = display(day)).isEmpty();
+        return !s["_再訪"].isEmpty() && s["_再訪"] == s[what] && becomes(s, "_日報", display(day)) &&
+               becomes(s, what, display(day)) && !(s["_再訪"] = display(day)).isEmpty();
       },
       [=] {
         DailyReport report(connection->integer(
@@ -1004,6 +1011,25 @@ Fact reportCorrected(const QString &what, QDate day) {
       {june(24), june(25)}};
 }
 
+// He puts it off in his own schedule.
+Fact visitMoved(const QString &what, QDate day) {
+  Fact f = reportCorrected(what, day);
+  f.name = "再訪の予定を" + display(day);
+  f.tell = [=](Story &s) {
+    return !s["_再訪"].isEmpty() && s["_再訪"] == s[what] && s["_再訪"] != display(june(24)) &&
+           becomes(s, what, display(day)) && !(s["_再訪"] = display(day)).isEmpty();
+  };
+  f.type = [=] {
+    dmdata.dmTANTOU_SYAINCODE = connection->integer(
+        "select max(SYAIN_CODE) from NIXTUPOU_YOTEI where CODE = :USER and NIXTUPOU_NO > 0",
+        {{"USER", user}});
+    hear(year::visit([] { show<TSUKE_MENTEFRM>(nullptr); },
+        {choose(QString::number(user)), type("予定日", typed(day)), press("閉じる"), press("終了")})
+             .join('\n'));
+  };
+  return f;
+}
+
 QList<Law> ofVisitsInVain() {
   const QStringList goods{"椅子"};
   const Course begin{ordered(goods, {102})};
@@ -1014,6 +1040,7 @@ QList<Law> ofVisitsInVain() {
   const Story story{{"椅子", "2026/06/24"}};
   const QList<Law> all = same(begin, facts, story, goods);
   for (const QDate day : {june(24), june(29), july(3)}) facts << reportCorrected("椅子", day);
+  for (const QDate day : {june(29), july(6)}) facts << visitMoved("椅子", day);
   QList<Law> corrected = same(begin, facts, story, goods, 3);
   facts.remove(4, 2);  // they have vouchers of other kinds
   corrected += same({ordered(goods, {301}, orderSale)}, facts, story, goods);
@@ -1022,6 +1049,12 @@ QList<Law> ofVisitsInVain() {
     facts << f;
   }
   corrected += same({ordered(goods, {102}, orderDemo)}, facts, story, goods);
+  const QStringList both{"椅子", "坂"};
+  facts = {comesAgain(both, june(29)), comesAgain(both, july(3)), moved("椅子", june(29)),
+      moved("椅子", july(3)), moved("坂", june(26)), moved("坂", july(1)), endTyped(july(6))};
+  for (int i = 2; i < facts.size(); ++i) facts[i].on = {june(24), june(25)};
+  corrected += same(
+      {ordered(both, {102, 171}, orderDemo)}, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, both);
   for (Law &l : corrected)
     l.seen = [](Outcome o) {  // who found somebody has been there
       std::erase_if(o, [](const auto &row) { return row.first.startsWith("訪問"); });

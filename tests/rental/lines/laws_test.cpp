@@ -201,7 +201,6 @@ struct Desk {
       }
     }
     (record ? record->typed : running->difference).set("RIYUU", "その他");
-    record ? record->check() : running->check();
     isLeftOnRentals = record && !(record->leftOnRentals().isEmpty() && record->leftOnCard().isEmpty());
     committed([&](Transaction &t) {
       truth.answer(t);

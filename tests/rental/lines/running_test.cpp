@@ -138,6 +138,16 @@ TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
   }
 }
 
+// Only what is opened is charged anew, and has to be complete.
+TEST_F(Running, whoseCardIsCorrectedPaysWhatHeDidForWhatNobodyHasOpened) {
+  run("update DEN_SUB set RENTARU_KIKAN_F = null where HON_CODE = :USER and HINMEI = '卓B'");
+  run("update DEN_SUB set RIYOUSA_SEIKYU = 700, SYOHIN_CODE = null where HON_CODE = :USER and HINMEI = "
+      "'車いすA'");
+  ASSERT_TRUE(change({type("携帯", "090-1"), press("閉じる"), reads("「車いすA」　商品の請求額が、負担率と"),
+      press("OK"), choose("車いすA"), press("閉じる"), press("閉じる")}));
+  EXPECT_EQ(month(), "600 7500 3200 5400 2250");
+}
+
 TEST_F(Running, aStartIsCorrectedInItsFirstMonthWithWhateverFollowsIt) {
   const QString lines = " from RENTARU_TYU where HON_CODE = :USER and OWARI > :TODAY";
   run("update DEN_SUB set RENTARU_KAISIDAY = '2026-06-10', KANRIXYOU_DAY = '2026-06-10', RENTARU_NISUU = 21"
@@ -364,6 +374,7 @@ TEST_F(Running, itsDeliveryCostsWhatItsFirstMonthDoesUntilThatIsInspected) {
             "select NO_ID from SERVICE_MASTER where HON_CODE = :USER and NEN = 2026 and TUKI = 6",
             {{"USER", user}}));
     change(c, c.lines.find("HINMEI", "車いすA"));
+    c.typed.set("RIYUU", "その他");
     Transaction t;
     c.write(t);
     t.commit();

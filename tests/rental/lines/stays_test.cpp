@@ -81,7 +81,6 @@ void inJunesRecord(const std::function<void(RecordCorrection &)> &change) {
   for (int i = 0; i < c.lines.size(); ++i)
     c.setPeriod(i, Period::Code(c.lines[i].integer("RENTARU_KIKAN_F")));
   c.typed.set("RIYUU", "その他");
-  c.check();
   commit([&](Transaction &t) { c.write(t); });
 }
 void late(
