@@ -67,18 +67,7 @@ Case Checks::lines() const {
   return {!v.lines.size(), "商品が何も入力されていません。" + wayOn, "HINMEI"};
 }
 
-QList<Case> Checks::eachLine(LineRefusals refusals) const {
-  QList<Case> all;
-  for (int i = 0; i < v.lines.size(); ++i)
-    if (const Row line = v.lines[i]; v.lines.isNew(i))
-      for (const Case &c : refusals(line)) all << ofLine(line, c);
-  for (const Edited &line : v.lines.edited()) {
-    const QList<Case> now = refusals(line), before = refusals(line.was);
-    for (int i = 0; i < now.size(); ++i)
-      if (!before[i].holds) all << ofLine(line, now[i]);
-  }
-  return all;
-}
+QList<Case> Checks::eachLine(LineRefusals refusals) const { return refusalsOf(v.lines, refusals); }
 
 QList<Case> Checks::charges() const {
   QList<Case> all;

@@ -80,3 +80,16 @@ QList<Case> lentLineChecks(const Row &line) {
 Case ofLine(const Row &line, const Case &c) {
   return {c.holds, "「" + line.text("HINMEI") + "」　" + c.message, "HINMEI"};
 }
+
+QList<Case> refusalsOf(const RowSet &lines, const std::function<QList<Case>(const Row &)> &ofOne) {
+  QList<Case> all;
+  for (int i = 0; i < lines.size(); ++i)
+    if (const Row line = lines[i]; lines.isNew(i))
+      for (const Case &c : ofOne(line)) all << ofLine(line, c);
+  for (const Edited &line : lines.edited()) {
+    const QList<Case> now = ofOne(line), before = ofOne(line.was);
+    for (int i = 0; i < now.size(); ++i)
+      if (!before[i].holds) all << ofLine(line, now[i]);
+  }
+  return all;
+}

@@ -26,5 +26,7 @@ inline const QString chooseQuantity = "数量をテーブルから選択して�
 Case quantityMissing(const Row &line, const QString &message = "数量を入力してください。");  // or below 1
 QList<Case> lentLineChecks(const Row &line);
 Case ofLine(const Row &line, const Case &);  // named, where there are several
+// Of lines that are new, or lack something only now: what was stored may lack what it has long lacked.
+QList<Case> refusalsOf(const RowSet &lines, const std::function<QList<Case>(const Row &)> &ofOne);
 
 void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

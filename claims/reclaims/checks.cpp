@@ -1,10 +1,12 @@
 // What a correction refuses: a record that is not its to change, a typed value, and the save.
 #include "claims/balance.h"
+#include "claims/monthly/records.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
 #include "customers/certificate.h"
 #include "customers/user.h"
 #include "deadline.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
 
 namespace Correcting {
@@ -353,5 +355,7 @@ void RecordCorrection::requireCorrectable(Transaction &t) const {
 void RecordCorrection::check() {
   refuseAny(form.refusals(*this));
   record.checkAll();
+  refuseAny(
+      refusalsOf(lines, [this](const Row &line) { return recordLineChecks(asVoucherLine(line), month()); }));
   refuseMisfits(lines, terms, form.charge);
 }

@@ -89,6 +89,31 @@ QList<Case> runningLineChecks(const Edited &l, Month month) {
              "請求をなしにできる場合は、レンタル終了、休止の場合のみです。", "RENTARU_KIKAN_F"};
 }
 
+// It may have been chosen while the line had ended, and its end taken back.
+Case runsForNothing(const Row &l, const Value &period) {
+  return {period == Value(Period::NoCharge) && !hasEnded(l) && !l.integer("STOP_F"),
+      "終了もしくは、休止ではない場合請求なしは選択できません"};
+}
+
+QList<Case> recordLineChecks(const Row &l, Month month) {
+  const qint64 days = l.integer("RENTARU_NISUU");
+  const bool isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // and may have no days
+  return {
+      productMissing(l),
+      needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
+          l.integer("HIYOU_F") == CostClass::Insured)
+          .at("SYOHIN_CODE"),
+      endsBeforeItBegins(l),
+      endUnconfirmed(l),
+      needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"),
+      runsForNothing(l, l["RENTARU_KIKAN_F"]),
+      {days < 0 || (!days && !isFree), "日数を入力してください。", "RENTARU_NISUU"},
+      {days > month.days(), "レンタル日数が、月日数より大きくなっています。", "RENTARU_NISUU"},
+      {l.day(startDay) > month.last(),
+          "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay},
+  };
+}
+
 bool RentedMonth::followTerms() {
   const Terms was = std::exchange(terms, termsOf(head.row()));
   follow(lines, was, terms);

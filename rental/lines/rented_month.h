@@ -12,8 +12,10 @@ Case endUnconfirmed(const Row &line);
 Case startsOutside(const Value &day, Month);
 Case endsOutside(const Edited &line, Month);
 Case pickupDayMissing(const Row &line);
+Case runsForNothing(const Row &line, const Value &period);
 // Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
 QList<Case> runningLineChecks(const Edited &line, Month);
+QList<Case> recordLineChecks(const Row &voucherLine, Month);  // the same of a month that is over
 
 class RentedMonth {
 public:

@@ -242,17 +242,6 @@ static bool editClaimLine(QWidget *owner, const LineForm &form) {
   return true;
 }
 
-static Case serviceMissing(const Row &l) {
-  return needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
-      l.integer("HIYOU_F") == CostClass::Insured)
-      .at("SYOHIN_CODE");
-}
-static Case daysMissing(const Row &l) {  // a line without charge may have none
-  const qint64 days = l.integer("RENTARU_NISUU");
-  return {days < 0 || (!days && l.integer("RENTARU_KIKAN_F") != Period::NoCharge), "日数を入力してください。",
-      "RENTARU_NISUU"};
-}
-
 static void pickClaimedProduct(LineDialog &d) {
   refuseAny({
       needs(d.line, "HIYOU_F", "費用負担を入力してください。"),
@@ -288,16 +277,11 @@ SCREEN(Trentanhenkoufrm_T) {
   form.startsAt = "RENTARU_KAISIDAY";
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
-    return {productMissing(l), serviceMissing(l), daysMissing(l),
-        {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、ありえない日数です。", "RENTARU_NISUU"}};
+    return QList<Case>{{l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、ありえない日数です。",
+               "RENTARU_NISUU"}} +
+           recordLineChecks(l, month);
   };
   return editClaimLine(owner, form);
-}
-
-// It may have been chosen while the line had ended, and its end taken back.
-static Case runsForNothing(const Row &l, const Value &period) {
-  return {period == Value(Period::NoCharge) && !hasEnded(l) && !l.integer("STOP_F"),
-      "終了もしくは、休止ではない場合請求なしは選択できません"};
 }
 
 SCREEN(Trentanhenkoufrm_k) {
@@ -329,15 +313,11 @@ SCREEN(Trentanhenkoufrm_k) {
   form.refusals = [month](const Record &line) -> QList<Case> {
     const Row l = line.row();
     const bool ended = hasEnded(l);
-    return {productMissing(l), serviceMissing(l), endsBeforeItBegins(l), endUnconfirmed(l),
-        needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"), runsForNothing(l, l["RENTARU_KIKAN_F"]),
-        daysMissing(l),
-        {l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、月日数より大きくなっています。",
-            "RENTARU_NISUU"},
-        needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),
-        needs(l, "HIKI_NAME", "レンタル終了の場合引き上げ依頼先を入力してください", ended),
-        needs(l, "HIKI_ADRESS", "レンタル終了の場合引き上げ依頼先住所を入力してください", ended),
-        needs(l, "HIKI_TEL", "レンタル終了の場合引き上げ依頼先電話番号を入力してください", ended)};
+    return recordLineChecks(l, month) << QList<Case>{
+               needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),
+               needs(l, "HIKI_NAME", "レンタル終了の場合引き上げ依頼先を入力してください", ended),
+               needs(l, "HIKI_ADRESS", "レンタル終了の場合引き上げ依頼先住所を入力してください", ended),
+               needs(l, "HIKI_TEL", "レンタル終了の場合引き上げ依頼先電話番号を入力してください", ended)};
   };
   return editClaimLine(owner, form);
 }

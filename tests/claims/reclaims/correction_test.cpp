@@ -453,6 +453,8 @@ TEST_F(Reclaims, whatIsReclaimedAsNothingIsChangedAgainWithoutACertification) {
   for (const QString table : {"HON_MASTER", "SERVICE_MASTER"})
     run("update " + table + " set KAIGONINTEI_DAY2 = date '2026-04-30' where HON_CODE = 11");
   RecordCorrection nothing(Returned, recordOf(A, may), line);
+  nothing.lines.set(0, "STOP_F", Suspension::Suspended);
+  nothing.lines.set(1, "STOP_F", Suspension::Suspended);
   for (int i : {0, 1}) nothing.setPeriod(i, Period::NoCharge);
   RecordCorrection again(Reclaim, store(nothing));
   const auto refused = [&] { return refusal(Clock::today(), [&](Transaction &) { again.check(); }); };
@@ -488,7 +490,7 @@ TEST_F(Reclaims, anEndThatIsTakenBackLeavesNothingBehind) {
   ended.decide({.what = Decision::End, .day = {2026, 5, 20}, .days = 20, .pickupDay = {2026, 6, 2}});
   store(ended);
   RecordCorrection c(LastMonth, recordOf(A, may));
-  put(c.lines, 0, {{"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}});
+  put(c.lines, 0, {{"END_F", LineEnd::Running}, {"RENTARU_SYURIXYOU_DAY", {}}, {"HIKIAGE_DAY", {}}});
   store(c);
   EXPECT_EQ(rows("select RENTARU_END_DAY, NIXTUSUU from SERVICE_MASTER, HON_RENTARU_DAY"), "- 25\n");
 }
