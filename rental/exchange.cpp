@@ -62,17 +62,14 @@ void askAboutExchanges(Transaction &t, RowSet &lines, const QList<Row> &before, 
         instead << amount(come);
         isKnown &= known.contains({idOf(come), idOf(gone)});
       }
-    const bool endsLater = endsAfter(open, gone);  // than the month that its charge is for
     const QString month = QString("%1月分").arg(gone.day(endDay).month());
     if (isKnown ||
-        t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "は、" + month + "が" +
-                   chargedPeriods.text(endsLater ? qint64(Period::Full) : gone.integer("RENTARU_KIKAN_F")) +
-                   "分の請求です。\n同じサービスの" + instead.join("と") + "も、" + month +
-                   "から請求します。\n\n両方を請求しますか。",
+        t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
+                   instead.join("と") + "が、届いています。\n\n" + month + "は、両方を請求しますか。",
             "両方を請求", "新しい商品だけ請求", true))
       continue;
     lines.set(i, periodOfEnd, Period::NoCharge);
-    if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    if (!endsAfter(open, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
 }
 

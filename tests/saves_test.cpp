@@ -153,7 +153,7 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
 
       {"running rentals", rentals([](auto &) {}), "stored"},
       {"99 days in a month", rentals([](auto &r) { r.days.set("NIXTUSUU", 99); }), "当月サービス日数に誤り"},
-      {"an end before the start", rentalUntil(longAgo), "レンタル開始日の前の日付"},
+      {"an end before the start", rentalUntil(longAgo), "」　レンタル終了日が、レンタル開始日の前"},
       {"an end in two months", rentalUntil(later), "当月レンタル期間内"},
       {"an end on no day", rentalUntil({}), "当月レンタル期間内"},
       {"an end that nobody has confirmed", rental({{"RENTARU_SYURIXYOU_DAY", tomorrow}}), "終了確認を"},

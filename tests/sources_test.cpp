@@ -112,12 +112,13 @@ TEST(Sources, everyScreenThatSavesHasItsEventInTheYear) {
   for (const year::Event &e : year::Year::events()) named += e.screens.split(' ');
   for (const QStringList &screens : year::leftOut) named += screens;
   auto all = sources();
-  for (const auto &[path, text] : all.asKeyValueRange())
-    if (!path.startsWith("tests/") && !named.contains(path.section('/', 0, 0)))
-      for (const QString &screen : screensThatSave(text))
-        EXPECT_TRUE(named.contains(screen))
-            << qPrintable(screen + " in " + path)
-            << ": name it at an event of the year, or in tests/year/left_out.cpp with the reason";
+  for (const auto &[path, text] : all.asKeyValueRange()) {
+    if (path.startsWith("tests/") || named.contains(path.section('/', 0, 0))) continue;
+    for (const QString &screen : screensThatSave(text))
+      EXPECT_TRUE(named.contains(screen))
+          << qPrintable(screen + " in " + path)
+          << ": name it at an event of the year, or in tests/year/left_out.cpp with the reason";
+  }
 }
 
 // Each record has many doors. What one of them asks or forgets, the others don't know of.

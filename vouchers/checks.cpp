@@ -1,5 +1,6 @@
 #include "checks.h"
 
+#include "line_rules.h"
 #include "terms.h"
 
 namespace {
@@ -61,28 +62,27 @@ Checks::Checks(const Voucher &v)
       userPays(v.lines.total("RIYOUSA_SEIKYU") > 0),
       v(v) {}
 
-Case Checks::lines() const { return {!v.lines.size(), "商品が何も入力されていません。", "HINMEI"}; }
-
-static Case named(const Row &line, const Case &c) {
-  return {c.holds, "「" + line.text("HINMEI") + "」　" + c.message, "HINMEI"};
+Case Checks::lines() const {
+  const QString wayOn = v.isNew ? "" : "\n取りやめる場合は、事務MENUで伝票を削除してください。";
+  return {!v.lines.size(), "商品が何も入力されていません。" + wayOn, "HINMEI"};
 }
 
 QList<Case> Checks::eachLine(LineRefusals refusals) const {
   QList<Case> all;
   for (int i = 0; i < v.lines.size(); ++i)
     if (const Row line = v.lines[i]; v.lines.isNew(i))
-      for (const Case &c : refusals(line)) all << named(line, c);
+      for (const Case &c : refusals(line)) all << ofLine(line, c);
   for (const Edited &line : v.lines.edited()) {
     const QList<Case> now = refusals(line), before = refusals(line.was);
     for (int i = 0; i < now.size(); ++i)
-      if (!before[i].holds) all << named(line, now[i]);
+      if (!before[i].holds) all << ofLine(line, now[i]);
   }
   return all;
 }
 
 QList<Case> Checks::charges() const {
   QList<Case> all;
-  for (const Row &line : v.lines.all()) all << named(line, unfit(line, termsOf(h)));
+  for (const Row &line : v.lines.all()) all << ofLine(line, unfit(line, termsOf(h)));
   return all;
 }
 

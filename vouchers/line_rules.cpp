@@ -76,3 +76,7 @@ QList<Case> lentLineChecks(const Row &line) {
       needs(line, "SERVISE_CODE", "サービス名が選択されていません。", claimed).at("SYOHIN_CODE"),
   };
 }
+
+Case ofLine(const Row &line, const Case &c) {
+  return {c.holds, "「" + line.text("HINMEI") + "」　" + c.message, "HINMEI"};
+}

@@ -25,5 +25,6 @@ Case productMissing(const Row &line);
 inline const QString chooseQuantity = "数量をテーブルから選択してください。";
 Case quantityMissing(const Row &line, const QString &message = "数量を入力してください。");  // or below 1
 QList<Case> lentLineChecks(const Row &line);
+Case ofLine(const Row &line, const Case &);  // named, where there are several
 
 void limitTaxRate(RowSet &);  // ZEIRITU is a fraction, from 0 to below 1

@@ -4,6 +4,7 @@
 #include "charge.h"
 #include "customers/handover.h"
 #include "customers/user.h"
+#include "line_rules.h"
 #include "platform/database/batch.h"
 #include "platform/database/revision.h"
 
@@ -83,9 +84,7 @@ static Case refusal(const Row &line, const QString &what) {
 Case unfit(const Row &line, const Terms &terms) { return refusal(line, misfit(line, terms)); }
 
 void refuseMisfits(const RowSet &lines, const Terms &terms, LineReckoning charge) {
-  for (const Row &line : lines.all())
-    if (const Case c = refusal(line, misfit(line, terms, charge)); c.holds)
-      throw Refused("「" + line.text("HINMEI") + "」　" + c.message, "kakunin");
+  for (const Row &line : lines.all()) refuseAny({ofLine(line, refusal(line, misfit(line, terms, charge)))});
 }
 
 // Saving

@@ -142,7 +142,8 @@ public:
         {"お客様サポート", menuPage(*this, supportPage())},
         {"コミュニケーション", mailPage()},
     });
-    QList<QWidget *> head{title, nullptr, note(menuHeading()),
+    heading = note(menuHeading());
+    QList<QWidget *> head{title, nullptr, heading,
         button("メール",
             [this] {
               writeMail(*this);
@@ -169,8 +170,13 @@ protected:
     if (e->key() != Qt::Key_Escape) Screen::keyPressEvent(e);
   }
 
+  void changeEvent(QEvent *e) override {  // left open overnight, it says the new day
+    Screen::changeEvent(e);
+    if (heading && e->type() == QEvent::ActivationChange) heading->setText(menuHeading());
+  }
+
 private:
-  QLabel *title = nullptr;
+  QLabel *title = nullptr, *heading = nullptr;
   RowSet newMail, unreadMail;
   Grid *inbox = nullptr;
   Record mine{integers(deficient)}, firm{integers(deficient)};

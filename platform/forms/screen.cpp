@@ -166,7 +166,7 @@ bool Screen::write(const std::function<void(Transaction &)> &work) {
       const Fate fate = storeOrTell(this, windowTitle(), Typed::Yes, run);
       told.removeAll(QString());
       if (!counts)
-        told << "確認の間に、他の端末で内容が変更されたため、次の回答は反映されていません。\n"
+        told << "確認の間に、他の端末で内容が変更されました。\n次の質問への回答は、使われていません。\n"
                 "保存した内容を確認してください。\n\n" +
                     last->text;
       for (const QString &notice : told)

@@ -73,7 +73,7 @@ static const QString stillAtHome =
     "\n商品は、利用者宅にあります。伝票を削除する時に選択すると、引上予定に入ります。";
 
 // Who has ended all, at once or one by one, may have got others instead, or had no more use for what is
-// completed only afterwards.
+// completed only afterwards. What comes on the day on which the last one ends by itself replaces it.
 static void askWhetherItEnded(Transaction &t, Voucher &v) {
   const Row others = t.row(R"(
       select max(OWARI) ENDED, (select SYURIYORIYU from HON_MASTER where HON_CODE = :USER) WHY
@@ -81,8 +81,10 @@ static void askWhetherItEnded(Transaction &t, Voucher &v) {
       {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}});
   const QDate end = others.day("ENDED");
   const QString why = others.text("WHY");
+  const QDate due = v.header.day("NOUHIN_DAY");
+  const bool mayHaveEnded = due < end || (due == end && !why.isEmpty());
   v.endsWithOthers =
-      end.isValid() && end <= Clock::today() && v.header.day("NOUHIN_DAY") <= end &&
+      end.isValid() && end <= Clock::today() && mayHaveEnded &&
       t.asks("利用者のレンタルは、" + display(end) + "にすべて終了しています" +
                  (why.isEmpty() ? "" : "（" + why + "）") + "。\nこの伝票の商品も、同じ日に終了しましたか。",
           "終了した", "レンタルを続ける");

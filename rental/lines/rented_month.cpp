@@ -78,7 +78,7 @@ QList<Case> runningLineChecks(const Edited &l, Month month) {
   const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   QList<Case> all{needs(l, "RENTARU_KIKAN_F", "レンタル請求期間確認を押してください。"),
       endsBeforeItBegins(l), endUnconfirmed(l)};
-  if (isTyped("SYOHIN_CODE")) all << productMissing(l);
+  if (!productMissing(l.was).holds) all << productMissing(l);
   if (isTyped(startDay)) all << startsOutside(l.was[startDay], month) << startsOutside(l[startDay], month);
   if (ends) all << endsOutside(l, month);
   if (ends && (isTyped("END_F") || isTyped("HIKIAGE_DAY"))) all << pickupDayMissing(l);

@@ -217,7 +217,8 @@ void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    for (const Edited &line : lines.edited()) refuseAny(runningLineChecks(line, month()));
+    for (const Edited &line : lines.edited())
+      for (const Case &c : runningLineChecks(line, month())) refuseAny({ofLine(line, c)});
     refuseMisfits(lines, terms);
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };

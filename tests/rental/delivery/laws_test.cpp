@@ -1428,7 +1428,7 @@ QList<Law> ofAWeek() {
   const Course begin{ordered(goods, {102, 171})};
   QList<Fact> facts{moved("椅子", june(22)), typedOnVoucher(goods, june(22)), moved("坂", june(29)),
       typedOnVoucher(goods, june(29))};
-  for (const QString &when : {"AM", "PM"}) {
+  for (const QString when : {"AM", "PM"}) {
     facts << Fact{"伝票の時間を" + when,  // of what comes when the voucher says
         [=](Story &s) {
           const QString before = std::exchange(s["_時間"], when);

@@ -343,6 +343,15 @@ TEST_F(MonthsEnd, asksWhetherGoodsEndedWithAllOthers) {
   }
 }
 
+TEST_F(MonthsEnd, asksNothingOfWhatReplacesTheLastGoodsOnTheDayOfTheirEnd) {
+  due({2026, 6, 16}, {2026, 6, 16});
+  rentsAWheelchair();
+  endAll({2026, 6, 16});
+  run("update HON_MASTER set SYURIYORIYU = null where HON_CODE = 1045");  // its line was ended by itself
+  work({completed({2026, 6, 16})});
+  EXPECT_EQ(renting(), "2 ");
+}
+
 TEST_F(MonthsEnd, blamesNoConfirmedMonthForWhatBeganAfterTheEndOfAll) {
   due({2026, 6, 14}, {2026, 6, 17});
   rentsAWheelchair();
@@ -363,7 +372,7 @@ TEST_F(MonthsEnd, asksAnewWhereAColleagueEndsAllOrTakesItBackMeanwhile) {
   };
   work({{{2026, 6, 18}, completeNext,
       {press("終了"), reads("すべて終了しています"), check(runsAgain), press("終了した"),
-          reads("次の回答は反映されていません"), press("OK")}}});
+          reads("回答は、使われていません"), press("OK")}}});
   EXPECT_EQ(renting(), "2 ");
   EXPECT_EQ(toFetch(), 0);
 

@@ -141,7 +141,8 @@ TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
 // Only what is opened is charged anew, and has to be complete.
 TEST_F(Running, whoseCardIsCorrectedPaysWhatHeDidForWhatNobodyHasOpened) {
   run("update DEN_SUB set RENTARU_KIKAN_F = null where HON_CODE = :USER and HINMEI = '卓B'");
-  run("update DEN_SUB set RIYOUSA_SEIKYU = 700 where HON_CODE = :USER and HINMEI = '車いすA'");
+  run("update DEN_SUB set RIYOUSA_SEIKYU = 700, SYOHIN_CODE = null where HON_CODE = :USER and HINMEI = "
+      "'車いすA'");
   ASSERT_TRUE(change({type("携帯", "090-1"), press("閉じる"), reads("「車いすA」　商品の請求額が、負担率と"),
       press("OK"), choose("車いすA"), press("閉じる"), press("閉じる")}));
   EXPECT_EQ(month(), "600 7500 3200 5400 2250");
