@@ -12,7 +12,13 @@ static void saved(benchmark::State &state, void (*write)(Transaction &, Voucher 
       {{"ORDERED", Stage::DemoOrdered}}));
   v.refreshUser();
   if (!v.header.has("DEMO_KANRIXYOU_DAY")) v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
-  if (write == writeSwitch) fetchLine(v.lines, 0);
+  if (write == writeSwitch) {
+    for (const auto &rule : switchRules) rule(v);
+    beginSwitch(v);
+    v.header.set("REN_SYOU_KAISI_DAY", Clock::today());
+    for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "kakunin", LineOk::Given);
+    fetchLine(v.lines, 0);
+  }
   for (auto _ : state) {
     Transaction t;
     write(t, v);

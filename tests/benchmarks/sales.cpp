@@ -2,6 +2,7 @@
 
 #include "renovation/renovation.h"
 #include "sales/sale.h"
+#include "typed.h"
 
 static void orderCopy(benchmark::State &state, Business::Code kind, qint64 user, const VoucherRules &rules,
     const Writing &how) {
@@ -14,7 +15,8 @@ static void orderCopy(benchmark::State &state, Business::Code kind, qint64 user,
     for (const auto rule : rules) rule(v);
     startSelling(v, kind);
     v.takeUser(user);
-    copyLines(v, source);
+    copyLines(v, source, {"J_SYURUI_F", "HEYA_NAME", "BUBIN", "SU_NAME"});
+    typeLikeTheLatest(v, kind);
     state.ResumeTiming();
     Transaction t;
     writeVoucher(t, v, how, Stage::Ordered);

@@ -2,6 +2,8 @@
 
 #include "app/dm_data.h"
 #include "rental/vouchers/rental.h"
+#include "typed.h"
+#include "vouchers/charge.h"
 #include "vouchers/save.h"
 
 // A new rental as its screen keeps it, for one of the users whom its staff member looks after.
@@ -38,6 +40,13 @@ static void rentalVoucherOrdered_200ms(benchmark::State &state) {
       for (const Column &c : *given.columns)
         if (c.name != "SUB_NO") v.lines.set(line, c.name, given[c.name]);
       v.lines.set(line, "DEN_NO", v.header["DEN_NO"]);
+    }
+    typeLikeTheLatest(v, Business::Rental);
+    for (int line = 0; line < v.lines.size(); ++line) {
+      for (auto *column : {"HIYOU_F", "SEIKATUHOGO_F", "YOBOU_F"})
+        v.lines.set(line, column, v.header[column]);
+      MEISAI_KEISAN(v.lines, line, v.header.integer("HOKEN_RITU"));
+      v.lines.set(line, "kakunin", LineOk::Given);
     }
     state.ResumeTiming();
     Transaction t;
