@@ -6,6 +6,7 @@
 #include "demo.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
+#include "rental/pickup_requests.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
 #include "vouchers/lending.h"
@@ -63,9 +64,6 @@ void beginSwitch(Voucher &v) {
 }
 
 bool isFetched(const Row &line) { return line.integer("H_F") == Ordering::DemoFetched; }
-
-static const QStringList pickupColumns{
-    "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"};
 
 static void dropPickup(RowSet &lines, int row) {
   for (const QString &column : pickupColumns) lines.set(row, column, {});

@@ -77,6 +77,18 @@ void tellWhoFetches(Transaction &t, const Rows &ordered) {
         "NO_ID"));
 }
 
+void askFetchersAgain(Transaction &t, const QList<Row> &lines) {
+  QString all;
+  for (const Row &line : lines)
+    if (line.integer("HIKI_TAN_F") == FetchedBy::Supplier)
+      all += "\n" + line.text("SIIRESAKI_NAME") + "　" + line.text("HINMEI") + "　" +
+             display(line["HIKIAGE_DAY"]);
+  if (!all.isEmpty()) t.tell("引上を、もう一度仕入先に依頼してください。" + all);
+}
+
+const QStringList pickupColumns{
+    "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"};
+
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
   static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
       {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};

@@ -25,6 +25,11 @@ QString fetchersToTell(Transaction &, const QList<Row> &lines, const QString &id
 Rows orderedToFetch(Transaction &, const QList<qint64> &users);
 void tellWhoFetches(Transaction &, const Rows &ordered);
 
+// He had been told that he needn't come, and is to fetch these lines after all.
+void askFetchersAgain(Transaction &, const QList<Row> &lines);
+
+// When and where a line is fetched
+extern const QStringList pickupColumns;
 void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
 
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A line is fetched on its

@@ -58,6 +58,10 @@ static void takeSecondVisits(Voucher &v) {
 }
 
 void takeWhatHasCome(Voucher &v) {
+  const auto isItsOwn = [demo = isDemo(v.header.row())](const Row &line) {
+    return demo || line.integer("MITUMORI_F") != Stage::DemoOrdered;  // else it was only lent
+  };
+  v.lines.filter(isItsOwn);
   takeSecondVisits(v);
   const QDate today = Clock::today();
   QDate first;
@@ -72,7 +76,7 @@ void takeWhatHasCome(Voucher &v) {
   for (const Row &line : v.lines.all())
     if (!isDue(line)) (waits(line) ? later : missing) += "\n" + named(line);
   if (!later.isEmpty()) {
-    v.lines.filter([=](const Row &line) { return !waits(line); });
+    v.lines.filter([=](const Row &line) { return isItsOwn(line) && !waits(line); });
     v.totals(v.header, v.lines);
     v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。" + later +
            "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");

@@ -47,8 +47,6 @@ void openDelivery(Voucher &v, qint64 DEN_NO) {
   Goods::ofVoucher(DEN_NO).requireDecided();
   v.open(DEN_NO);
   Record &h = v.header;
-  v.lines.filter(
-      [](const Row &l) { return l.integer("MITUMORI_F") == Stage::Ordered; });  // not what was only lent
   takeWhatHasCome(v);
   h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");

@@ -127,16 +127,11 @@ static void requestAgain(Transaction &t, const Parameters &given) {
       when matched then update set HIKIAGE_DAY = maxvalue(P.HIKIAGE_YODAY, :TODAY), HIKIAGE_F = :DUE)",
       given);
   t.run("delete from HIKIAGE_DATA where SUB_NO = :LINE and HIKI_F = :CALLED_OFF", given);
-  for (const Row &line : t.rows("select SIIRESAKI_NAME, HINMEI, HIKIAGE_DAY from DEN_SUB"
-                                " where NO_ID = :LINE and HIKI_TAN_F = :SUPPLIER",
-           given))
-    t.tell("引上を、もう一度仕入先に依頼してください。\n" + line.text("SIIRESAKI_NAME") + "　" +
-           line.text("HINMEI") + "　" + display(line["HIKIAGE_DAY"]));
+  askFetchersAgain(t, t.rows("select * from DEN_SUB where NO_ID = :LINE", given));
 }
 
 void takePickupBack(Transaction &t, qint64 line) {
-  const Parameters given{{"LINE", line}, {"CALLED_OFF", PickupState::CalledOff}, {"DUE", PickupNote::Due},
-      {"SUPPLIER", FetchedBy::Supplier}};
+  const Parameters given{{"LINE", line}, {"CALLED_OFF", PickupState::CalledOff}, {"DUE", PickupNote::Due}};
   revise(t, "DEN_MAIN", "DEN_NO = (select DEN_NO from DEN_SUB where NO_ID = :LINE)", given);
   if (t.integer("select count(*) from HIKIAGE_DATA where SUB_NO = :LINE and HIKI_F = :CALLED_OFF", given)) {
     t.confirm("引上待ちに戻す",

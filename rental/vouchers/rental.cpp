@@ -79,15 +79,18 @@ void startWithDelivery(Voucher &v) {
   });
 }
 
-// The switch has kept the lines as they were lent. They are charged so again.
-static void chargeAsLent(Transaction &t, Voucher &v) {
-  static const QStringList planned =
+// The switch has kept the lines as they were lent. They are charged so again, and what was to be rented is
+// fetched when and where that was agreed.
+static void lendAsBefore(Transaction &t, Voucher &v) {
+  static const QStringList charged =
       chargedColumns() + QStringList{"H_F", "RENTARU_KIKAN", "HIWARI_F", "HANTUKI_DAY", "ZEIKUBUN", "SYURUI",
                              "SERVISE_CODE", "SERVICE_NAME", "YOBOU_F", "HENKOUJIKOU", "NOUHIN_DAY"};
   const Parameters voucher{{"NO", v.header["DEN_NO"]}};
   for (const Row &lent : t.rows("select * from DEN_SUB_KEIYAKU where DEN_NO = :NO", voucher))
     if (const int line = v.lines.find("NO_ID", lent["NO_ID"]); line >= 0) {
-      for (const QString &column : planned) v.lines.set(line, column, lent[column]);
+      const bool wasRented = v.lines[line].integer("KANRIXYOU_F") != Progress::Completed;
+      for (const QString &column : wasRented ? charged + pickupColumns : charged)
+        v.lines.set(line, column, lent[column]);
       v.header.copy(lent, {{"RENTARU_KIKAN_F", "RENTARU_KAISI_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}});
     }
   t.run("delete from DEN_SUB_KEIYAKU where DEN_NO = :NO", voucher);
@@ -108,12 +111,10 @@ static void lendAgain(Transaction &t, qint64 DEN_NO, const QList<qint64> &atHome
   const Row card = userCard(h.integer("HON_CODE"));
   for (int i = v.lines.size(); i-- && !atHome.isEmpty();)
     if (!atHome.contains(v.lines[i].integer("NO_ID"))) v.lines.remove(i);
-  const QDate day =
-      qMax(atHome.isEmpty() ? h.day("HIKIAGE_DAY") : nextPickup(t, h["HON_CODE"]), Clock::today());
+  const QDate next = atHome.isEmpty() ? h.day("HIKIAGE_DAY") : nextPickup(t, h["HON_CODE"]);
   put(h, 0,
       {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"KANRIXYOU_DAY", {}},
-          {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched}, {"HIKIAGE_DAY", day},
-          {"HIKIAGE_YAKUSOKU_DAY", day},
+          {"DK_F", {}}, {"DEMO_KIRIKAE_F", DemoSwitch::Switched},
           {"NOUHIN_DAY", h[h.has("DEMO_KANRIXYOU_DAY") ? "DEMO_KANRIXYOU_DAY" : "NOUHIN_DAY"]}});
   h.copy(card, {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"HOKEN_RITU", "HOKEN_RITU"}});
   for (const char *planned : {"REN_SYOU_KAISI_DAY", "RENTARU_KAISIDAY", "RENTARU_NISUU", "SYOKAI_TENKENBI",
@@ -121,18 +122,26 @@ static void lendAgain(Transaction &t, qint64 DEN_NO, const QList<qint64> &atHome
     h.set(planned, {});
   for (int i = 0; i < v.lines.size(); ++i)
     v.lines.copy(i, h.row(), {{"NOUHIN_DAY", "NOUHIN_DAY"}, {"NOUHIN_F", "NOUHIN_F"}});
-  chargeAsLent(t, v);
+  lendAsBefore(t, v);
+  QDate last;
   QList<qint64> lines;
+  QList<Row> fetchedAfterAll;
   QMap<QDate, QList<qint64>> came;
   for (int i = 0; i < v.lines.size(); ++i) {
     lines << v.lines[i].integer("NO_ID");
     came[v.lines[i].day("NOUHIN_DAY")] << lines.last();
+    const bool wasAgreed = v.lines[i].has("HIKIAGE_DAY");
+    const QDate day = qMax(wasAgreed ? v.lines[i].day("HIKIAGE_DAY") : next, Clock::today());
+    last = qMax(last, day);
     if (v.lines[i].integer("KANRIXYOU_F") == Progress::Completed) continue;  // it is fetched already
     put(v.lines, i,
         {{"MITUMORI_F", Stage::DemoOrdered}, {"KANRIXYOU_F", Progress::Completed}, {"RENTARU_KAISIDAY", {}},
             {"HIKIAGE_DAY", day}, {"HIKIAGE_F", PickupNote::Due}});
     fetchAtHome(v.lines, i, card);
+    if (wasAgreed) fetchedAfterAll << v.lines[i];
   }
+  askFetchersAgain(t, fetchedAfterAll);
+  put(h, 0, {{"HIKIAGE_DAY", last}, {"HIKIAGE_YAKUSOKU_DAY", last}});
   writeHeaderAndLines(t, v);
   for (const QString table : {"HAXTUTIXYU_T", "HAISOU_YOTEI"})
     t.run("delete from " + table +

@@ -14,6 +14,7 @@
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/later.h"
 
 namespace {
 QStringList stored(const QString &sql) {
@@ -141,6 +142,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
   EXPECT_EQ(running(), QStringList({"500", "25"}));
   EXPECT_EQ(pickups(), "06/20 06/20 06/20");
+  EXPECT_EQ(stored("select FIRST_DAY from KAIGAKE_URIAGE_MASTER where DEN_NO = :NO"),
+      QStringList({"2026/06/18", "2026/06/18"}));
 
   confirmJune();
   EXPECT_EQ(claimed(), QStringList({"500", "25"}));
@@ -228,12 +231,14 @@ TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
   EXPECT_EQ(running(), QStringList({"250", "600"}));
 }
 
-TEST(DemoSwitch, callsOffTheSupplierWhoWasToFetchIt) {
+TEST(DemoSwitch, callsOffTheSupplierWhoWasToFetchItUntilItIsTakenBack) {
   demoOf(delivered);
   run("update DEN_SUB set HIKI_TAN_F = 2 where DEN_NO = :NO and KATASIKI = 'KW-110'");
   work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
            QList{press("印刷・終了"), reads("取り消し"), press("OK")},
       show<Trenhenfrm1>);
+  work({press("削除確認"), press("削除"), reads("もう一度仕入先に依頼"), press("OK")},
+      show<Trendenwasakujixyofrm>);
 }
 
 TEST(DemoSwitch, isInspectedTenDaysAfterItsStartWhereThatIsPutOff) {
@@ -421,6 +426,17 @@ TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
   const Step insuranceBearsTheRest = check([] { EXPECT_TRUE(previewed->says("3,500")) << "of 5,000"; });
   work({reads("3,300"), insuranceBearsTheRest, closeWindow()}, show<Treninfrm>);
   work({reads("3,300"), closeWindow()}, show<Tdemodeninfrm>);
+}
+
+TEST(DemoSwitch, completesOnlyWhatIsRentedAlsoWhereSomeOfItComesLater) {
+  Voucher v;
+  v.start(Business::Rental, "レンタル");
+  v.header.set("MITUMORI_F", Stage::Ordered);
+  for (const auto &[stage, day] : {std::pair(Stage::DemoOrdered, QDate(2026, 6, 9)),
+           {Stage::Ordered, {2026, 6, 15}}, {Stage::Ordered, {2026, 7, 3}}})
+    put(v.lines, v.lines.add(), {{"MITUMORI_F", stage}, {"NOUHIN_DAY", day}});
+  takeWhatHasCome(v);
+  EXPECT_EQ(v.lines.size(), 1);
 }
 
 TEST(OrderedDemo, keepsOrdersAndDeliveriesInStepWithItsLines) {

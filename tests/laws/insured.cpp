@@ -69,6 +69,19 @@ static Change chairs(int pieces) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "車いす"), {{"M_SURIXYOU", pieces}}); };
 }
 
+static Change chairsEnd(bool end) {
+  return [=](RentedMonth &r) {
+    const int i = r.lines.find("HINMEI", "車いす");
+    if (i < 0) return;  // its voucher line has ended already
+    const auto ifSo = [=](const Value &is) { return end ? is : Value(); };
+    typeLine(r, i,
+        {{"RENTARU_SYURIXYOU_DAY", ifSo(QDate(2026, 6, 20))}, {"HIKIAGE_DAY", ifSo(QDate(2026, 6, 23))},
+            {"HIKIAGE_TIME", ifSo("AM")}, {"HIKI_TAN_F", ifSo(1)}, {"HIKI_NAME", ifSo("A")},
+            {"HIKI_TEL", ifSo("026")}, {"HIKI_ADRESS", ifSo("町")}, {"END", ifSo("終了")},
+            {"END_F", ifSo(LineEnd::Ended)}});
+  };
+}
+
 constexpr int stays = 7;  // in June
 
 QList<Fact> ofInsured() {
@@ -132,6 +145,8 @@ QList<Fact> ofInsured() {
             decide(r, Decision::Resume, {2026, 6, 25});
           }},
       {"two chairs", {}, {}, Fact::Rental, 9, {}, chairs(2), chairs(3)},
+      {"the chairs end on 6/20", {}, {}, Fact::Rental, stays, {2026, 6, 20}, chairsEnd(true),
+          chairsEnd(false)},
       {"cheaper bed", {}, {}, Fact::Rental, 8, {}, bedCosts(900), bedCosts(1001)},
   };
 }

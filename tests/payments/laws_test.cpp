@@ -86,6 +86,17 @@ Deed billIsLowered(QDate day, Yen by) {
           }};
 }
 
+Deed wasLoweredBy(QDate day, Yen by) {
+  return {day, QString("it was lowered by %1").arg(by), [=](qint64 user) {
+            Record bill("RIYOU_SEIKYU_TEISEI");
+            addBillRules(bill);
+            bill.load("select * from RIYOU_SEIKYU_TEISEI where HON_CODE = :USER", {{"USER", user}});
+            bill.set("ZAN_GAKU", bill.integer("MOTO_ZAN_GAKU") - by);
+            committed([&](Transaction &t) { storeBillCorrections(t, bill, may); });
+            askAnewIfTold();
+          }};
+}
+
 Deed writesOff(QDate day, Yen amount) {
   return {day, QString("%1 of May is written off").arg(amount), [=](qint64 user) {
             Record a("SONKIN_MASTER");
@@ -120,6 +131,8 @@ QList<Law> ofPayments(QDate later) {
   const Course paid{pays(due, 5650)};
   QList<Law> all{{"undo", {}, {writesOff(due, 650), takesBackWriteOff(later)}, inTheEnd},
       {"order", {pays(due, 5000), writesOff(later, 650)}, {writesOff(due, 650), pays(later, 5000)}, inTheEnd},
+      {"correction", {writesOff(due, 650)},
+          {writesOff(due, 1650), takesBackWriteOff(later), writesOff(later, 650)}, inTheEnd},
       {"correction", paid, {pays(due, 4000), correctsPayment(later, 5650)}, seen},
       {"correction", paid, {pays(due, 5000), correctsPayment(later, 5650)}, seen},
       {"undo", {}, {pays(due, 5650), correctsPayment(later, 0)}, seen},
@@ -142,7 +155,8 @@ QList<Law> ofPayments(QDate later) {
     all << Law{"strangers", {pays(later, 5650)},
         {isTypedForNeighbour(due, 5650), correctsPayment(later, 0, ofTwins), pays(later, 5650)}};
   if (!isClosed)
-    all << Law{"late", paid, {typedLate}} << Law{"correction", paid, {pays(d12, 5650), wasPaidOn(later, due)}}
+    all << Law{"correction", {billIsLowered(d12, 650)}, {billIsLowered(d12, 1650), wasLoweredBy(later, 650)}}
+        << Law{"late", paid, {typedLate}} << Law{"correction", paid, {pays(d12, 5650), wasPaidOn(later, due)}}
         << Law{"order", {billIsLowered(d12, 650), pays(due, 5000)},
                {pays(due, 5000), billIsLowered(later, 650)}, inTheEnd};
   all << Law{"pieces", {isLet(due, 5000, 650)}, {isLet(due, 5000, 0), isLet(later, 0, 650)}, inTheEnd};
@@ -153,6 +167,13 @@ QList<Law> ofPayments(QDate later) {
     all << Law{"order", {pays(due, 5650), now(a, later)}, {now(a, later), typedLate}, seen}
         << Law{"order", {pays(due, 8000), now(a, later), pays(later, -2350)},
                {pays(due, 8000), pays(later, -2350), now(a, later)}, inTheEnd};
+    if (later > d18 && a.name != "debit on 28")  // the bank isn't asked for older debts
+      all << Law{"undo", {now(a, d18)}, {writesOff(due, 650), now(a, d18), takesBackWriteOff(later)},
+                 inTheEnd}
+          << Law{"correction", {pays(due, 5650), now(a, d18)},
+                 {pays(due, 5000), now(a, d18), correctsPayment(later, 5650)}, inTheEnd}
+          << Law{"correction", {pays(due, 5000), now(a, d18)},
+                 {pays(due, 5650), now(a, d18), correctsPayment(later, 5000)}, inTheEnd};
     if (a.kind != Fact::Payment || later == d18)  // the bank was not asked for what seemed to be paid
       all << Law{"undo", {now(a, d12)}, {pays(due, 5650), now(a, d12), correctsPayment(later, 0)}, seen};
     if (a.kind != Fact::Payment && a.happensBy(june) && later != late)

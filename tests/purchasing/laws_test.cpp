@@ -227,6 +227,19 @@ Fact paymentErased(QDate on) {
       {on}};
 }
 
+// From the next closing on
+Fact closesOn(int day) {
+  return {QString("閉め日を%1日に変更").arg(day),
+      [=](Story &s) { return becomes(s, "閉め日", QString::number(day)); },
+      [=](qint64 supplier) {
+        Record s("SIIRE_T");
+        s.load("select * from SIIRE_T where SIIRESAKICODE = :SUPPLIER", {{"SUPPLIER", supplier}});
+        s.set("SIME_DAY", day);
+        committed([&](Transaction &t) { s.apply(t); });
+      },
+      {june(16), july(6)}};
+}
+
 const QList<Fact> facts{bought("甲", june(19)), bought("乙", june(23)), calledOff("甲"), calledOff("乙"),
     inspected("甲", 1100), inspected("甲", 1000), inspected("乙", 1100), inspected("乙", 1000),
     inspectionCancelled("甲"), inspectionCancelled("乙"), billedOn("甲", june(23)), billedOn("甲", june(19)),
@@ -237,7 +250,7 @@ const QList<Fact> facts{bought("甲", june(19)), bought("乙", june(23)), called
     cameInstead("甲", 9, 1200), paidLess(2000, 330, june(30), {june(30), july(6)}), bought("丙", july(2)),
     inspected("丙", 1100, {july(6), july(15)}), billedOn("丙", june(30)), sentBy("甲", 302), sentBy("甲", 0),
     paidByDetour(2000, june(30), {june(30), july(6)}), paymentMoved(july(1), july(6)),
-    paymentMoved(june(30), july(6))};
+    paymentMoved(june(30), july(6)), closesOn(20), closesOn(31)};
 
 Course typed(const QList<Typed<Fact>> &said) {
   Course all;
@@ -274,7 +287,7 @@ struct SupplierLaws : testing::Test, Firm {
 TEST_F(SupplierLaws, hold) {
   QList<Law> all;
   for (const Tale<Fact> &tale :
-      tales(facts, {}, 3, [](const Typed<Fact> &t, Story &s) { return t.fact->tell(s); }))
+      tales(facts, {{"閉め日", "20"}}, 3, [](const Typed<Fact> &t, Story &s) { return t.fact->tell(s); }))
     for (const auto &course : tale.courses.mid(1))
       all << Law{"same story", typed(tale.courses[0]), typed(course)};
   judge("suppliers", all);

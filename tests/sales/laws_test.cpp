@@ -10,9 +10,12 @@
 #include "app/numbers.h"
 #include "claims/monthly/runs.h"
 #include "customers/handover.h"
+#include "payments/corrections/payment_correction.h"
+#include "payments/receivables/balances.h"
 #include "payments/receivables/ledger.h"
 #include "payments/receivables/owed.h"
 #include "payments/sales/sale_payment.h"
+#include "payments/users/user_payment.h"
 #include "purchasing/order.h"
 #include "purchasing/orders/voucher_order.h"
 #include "renovation/checks.h"
@@ -162,14 +165,16 @@ void complete(qint64 user, const Story &s) {
       {{"KANRIXYOU_DAY", dayIn(s, "日")}, {"confirmed", "完了"}, {"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
   for (int i = 0; works && i < v.lines.size(); ++i) {
     put(v.lines, i, {{"SIYOU", Use::Used}, {"kakunin", LineOk::Given}});
+    if (const QString used = s[v.lines[i].text("HINMEI").trimmed() + "の実使用数"]; !used.isEmpty())
+      v.lines.set(i, "M_SURIXYOU", used.toLongLong());
     settleLine(v.lines, i);
   }
   refuseAny((works ? finishedWorksChecks : saleCompletionChecks)(v));
   committed([&](Transaction &t) { (works ? finishWorks : completeSale)(t, v); });
 }
 
-void takeBack(qint64 user) {
-  const Row h = voucherHeader(standing(user));
+void takeBack(qint64 number) {
+  const Row h = voucherHeader(number);
   const qint64 red = inClosedMonth(h) ? drawn(newNumber) : 0;
   committed([&](Transaction &t) {
     if (red)
@@ -192,7 +197,7 @@ void enterAnew(qint64 user, const Story &s) {
   const bool closed = inClosedMonth(voucherHeader(standing(user)));
   const Rows paid = payments(user);
   for (int i = 0; i < paid.size(); ++i) cancelPayment(user);
-  takeBack(user);
+  takeBack(standing(user));
   Story now = s;
   if (closed || Cycle::read().isClosed(dayIn(s, "日"))) now["日"] = display(Clock::today());
   enter(user, now, Ordering::NotOrdered);
@@ -352,10 +357,28 @@ Fact sellerLeft(const QList<QDate> &on) {
 Fact orderedAnew() {
   return {"取消して再度受注", [=](Story &s) { return !s.contains("_台の日"); },
       [=](qint64 user, const Story &s) {
-        takeBack(user);
+        takeBack(standing(user));
         enter(user, s);
       },
       ordered, Fact::Ordered};
+}
+
+// Two people have entered it, and one of the vouchers goes.
+Fact enteredTwice(const QList<QDate> &on, Fact::When when, bool keepsFirst) {
+  return {keepsFirst ? "二重に入力して、後の伝票を取消" : "二重に入力して、前の伝票を取消",
+      [=](Story &s) {
+        return keepsFirst ||
+               std::ranges::none_of(s.keys(), [](const QString &k) { return k.startsWith("入金"); });
+      },
+      [=](qint64 user, const Story &s) {
+        const qint64 first = standing(user);
+        Story now = s;
+        if (Cycle::read().isClosed(dayIn(s, "日"))) now["日"] = display(Clock::today());
+        enter(user, now, when == Fact::Completed ? Ordering::NotOrdered : Ordering::Ordered);
+        if (when == Fact::Completed) complete(user, now);
+        takeBack(keepsFirst ? standing(user) : first);
+      },
+      on, when, when == Fact::Completed};
 }
 
 Fact completedLate(int days) {
@@ -453,6 +476,20 @@ Fact costCorrected(const QString &name, const QString &is) {
       afterwards, Fact::Completed, true};
 }
 
+// Less was needed than was planned. It costs less, and sells for the same.
+Fact usedCorrected(const QString &name, const QString &is) {
+  return {"完了後に" + name + "の実使用数を" + is,
+      [=](Story &s) { return becomes(s, name + "の実使用数", is == s[name + "の数量"] ? "" : is); },
+      [=](qint64 user, const Story &) {
+        correctWorks(user, [=](Voucher &v) {
+          const int i = v.lines.find("HINMEI", name);
+          v.lines.set(i, "M_SURIXYOU", is.toLongLong());
+          settleLine(v.lines, i);
+        });
+      },
+      {june(30), july(6)}, Fact::Completed, true};
+}
+
 Fact termsCorrected(const QString &key, const QString &is) {
   return {"完了後に" + key + "を" + is, [=](Story &s) { return becomes(s, key, is); },
       [=](qint64 user, const Story &s) {
@@ -498,7 +535,8 @@ QList<Fact> ofOrders() {
       payerOnCard("隣人", ordered), completedLate(2), completedLate(8), terms("2回目", "2026/08/10"),
       figures("台", "仕入先", "302"), sellerLeft(ordered), figures("椅子", "税", "非課税"), discounted(1000),
       discounted(500), withoutLine(discount), withoutLine("台"), oneMore("杖", "3500", "2000"),
-      withoutLine("杖"), terms("請求書", "不要")};
+      withoutLine("杖"), terms("請求書", "不要"), enteredTwice(ordered, Fact::Ordered, true),
+      enteredTwice(ordered, Fact::Ordered, false)};
 }
 
 // One of the goods comes next month. The benefit has the same limit, and all the same is sold.
@@ -539,7 +577,7 @@ Fact takenBack() {
           if (what.startsWith("入金")) return false;
         return becomes(s, "取消", "全部");
       },
-      [](qint64 user, const Story &) { takeBack(user); }, afterwards, Fact::Completed, true};
+      [](qint64 user, const Story &) { takeBack(standing(user)); }, afterwards, Fact::Completed, true};
 }
 Fact soldAfterAll() {
   return {"取消を取消", [](Story &s) { return !s.take("取消").isEmpty(); },
@@ -613,6 +651,27 @@ Fact paidByFormer(Yen amount, QDate day) {
   return f;
 }
 
+// It was typed among the payments for rentals first.
+Fact paidByDetour(Yen amount, QDate day) {
+  Fact f = paid(amount, day, {day});
+  f.name += "（誤ってレンタルに入力後、訂正）";
+  f.type = [=, type = f.type](qint64 user, const Story &s) {
+    Payment p;
+    takeUser(p, debtor(user));
+    p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", amount}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
+    p.setAccount(receivingAccount(Payer::User));
+    setKind(p, PaidBy::Transfer);
+    finishUserPayment(p);
+    committed([&](Transaction &t) { bookUserPayments(t, {p.row()}); });
+    PaymentCorrection c(connection->integer(
+        R"(select max(NYUDEN_NO) from "NYUKIN-MASTER" where HON_CODE = :USER)", {{"USER", user}}));
+    c.cancel();
+    committed([&](Transaction &t) { c.write(t); });
+    type(user, s);
+  };
+  return f;
+}
+
 // By card, which the company pays at once or never
 Fact paidByCard(Yen amount, QDate day, const QList<QDate> &on) {
   Fact f = paid(amount, day, on);
@@ -648,11 +707,12 @@ QList<Fact> ofBooks(bool ofWorks) {
       paid(10000, july(15), {july(15), july(17)}), paymentCancelled({july(6), july(15), july(17)}),
       payerOnCard("隣人", afterwards), takenBack(), soldAfterAll(), settled({july(15), july(17)}),
       paid(42000, june(30), atOnce), paid(50000, july(15), {july(15)}), paid(-8000, july(17), {july(17)}),
-      paidByCard(10000, june(30), atOnce)};
+      paidByCard(10000, june(30), atOnce), paidByDetour(10000, june(30)), paidByDetour(10000, july(15))};
   all << termsCorrected("2回目", "2026/08/10") << discounted(1000, afterwards, Fact::Completed)
       << letOff(10000, 500, june(30), atOnce);
   all << sellerLeft(afterwards) << termsCorrected("集金", "振込") << termsCorrected("集金", "集金")
-      << termsCorrected("請求書", "不要");
+      << termsCorrected("請求書", "不要") << enteredTwice(afterwards, Fact::Completed, true)
+      << enteredTwice(afterwards, Fact::Completed, false);
   if (!ofWorks)
     all << goodsCorrected("椅子", "数量", "2") << goodsCorrected("椅子", "数量", "1")
         << goodsCorrected("椅子", "税", "非課税") << withoutLine("台", atOnce, Fact::Completed);
@@ -661,7 +721,8 @@ QList<Fact> ofBooks(bool ofWorks) {
         << correctionTakenBack() << priceCorrected("椅子", "23000", {july(15), july(16)})
         << priceCorrected("台", "9000", {july(15), july(16)});
   if (ofWorks)
-    all << costCorrected("椅子", "15000") << costCorrected("椅子", "13800") << costCorrected("台", "5000");
+    all << costCorrected("椅子", "15000") << costCorrected("椅子", "13800") << costCorrected("台", "5000")
+        << usedCorrected("台", "1") << usedCorrected("台", "2");
   return all;
 }
 
@@ -911,6 +972,8 @@ TEST_F(TradeLaws, hold) {
           scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
           scene("給付のある販売", false, benefits, insured) +
           scene("給付のある工事", true, benefitsOfWorks, insured),
-      {{"What is not sold after all stays bought, on its day.", "台をやめる, ./\\d+ 完了日を"}});
+      {{"What is not sold after all stays bought, on its day.", "台をやめる, ./\\d+ 完了日を"},
+          {"It goes with what is sold of that product next, from stock.",
+              "(6/30|7/6) 台をやめる, (6/30|7/6) 二重に"}});
 }
 }  // namespace

@@ -855,12 +855,21 @@ Fact endTyped(QDate day) {
       [=] { changeDemo([=](Voucher &v) { v.header.set("HIKIAGE_DAY", day); }); }, {june(16), june(22)}};
 }
 
+void orderFromSupplier(const QString &);
 QList<Law> ofADemo() {
   const QStringList goods{"椅子", "坂"};
   const Course begin{ordered(goods, {102, 171}, orderDemo)};
   QList<Fact> facts;
   for (const QDate day : {june(24), june(22), june(26), july(1)})
     facts << moved("椅子", day) << demoTyped(goods, day);
+  facts << Fact{"椅子を取消して再度追加", [](Story &) { return true; },
+      [] {
+        changeDemo([](Voucher &v) {
+          v.remove(v.lines.find("HINMEI", "椅子"));
+          addGoods(v, {"椅子"}, {102});
+        });
+        orderFromSupplier("椅子");
+      }};
   facts << moved("坂", june(26)) << endTyped(june(30)) << endTyped(july(1)) << endTyped(july(2))
         << endTyped(july(6)) << endTyped(june(24)) << endTyped(june(26));
   for (Fact &f : facts) f.on = {june(16), june(22)};
@@ -886,10 +895,26 @@ Fact rentedFrom(const QStringList &rented, QDate day) {
       [=](Story &s) {
         if (!s["切替"].isEmpty()) return false;
         s["切替"] = display(day);
-        for (const QString &what : rented) s[what] = "";
+        for (const QString &what : rented) s["_" + what] = std::exchange(s[what], "");
         return true;
       },
       [=] { rentLent(day, rented); }, {june(16), june(19)}};
+}
+Fact staysADemo(const QStringList &goods) {
+  return {"レンタル切替を取消",
+      [=](Story &s) {
+        if (std::exchange(s["切替"], "").isEmpty()) return false;
+        for (const QString &what : goods)
+          if (s[what].isEmpty()) s[what] = s.take("_" + what);
+        return true;
+      },
+      [] {
+        Voucher v;
+        listen(v);
+        v.open(openVoucher());
+        saved(v, [&](Transaction &t) { deleteRental(t, v); });
+      },
+      {june(16), june(19)}};
 }
 
 QList<Law> ofALentDemo() {
@@ -905,8 +930,9 @@ QList<Law> ofALentDemo() {
   for (Fact &f : facts)
     if (f.name.contains("予定日"))
       f.tell = [tell = f.tell](Story &s) { return !s["椅子"].isEmpty() && tell(s); };
-  facts << rentedFrom(goods, june(20)) << rentedFrom({"椅子"}, june(20)) << rentedFrom({"坂"}, july(1));
-  return same(begin, facts, {{"切替", ""}, {"椅子", "2026/06/22"}, {"坂", "2026/06/22"}}, {"切替"});
+  facts << rentedFrom(goods, june(20)) << rentedFrom({"椅子"}, june(20)) << rentedFrom({"坂"}, july(1))
+        << staysADemo(goods);
+  return same(begin, facts, {{"切替", ""}, {"椅子", "2026/06/22"}, {"坂", "2026/06/22"}}, {"切替"}, 3);
 }
 
 // What runs already, and what its supplier is owed for it
@@ -1160,6 +1186,13 @@ void decideAnew(const QString &what, const Parameters &how) {
   committed([&](Transaction &t) { order.write(t, true); });
 }
 
+void orderFromSupplier(const QString &what) {  // for the day on which it is needed
+  VoucherOrder order(openVoucher());
+  const Row line = order.lines[order.lines.find("HINMEI", what)];
+  decideAnew(what, {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier},
+                       {"NYUKA_YO_DAY", order.neededOn(line)}});
+}
+
 void visitVoucher(const QList<Step> &steps) {
   dmdata.dmDEN_NO = openVoucher();
   hear(year::visit([] { show<Trenhenfrm2>(nullptr); }, steps + QList<Step>{press("印刷・終了")}).join('\n'));
@@ -1180,6 +1213,8 @@ QList<Law> ofOrders() {
           [] {
             decideAnew("坂", {{"H_F", Ordering::NotOrdered}});
           }},
+      {"坂はやはり発注", [](Story &s) { return s["坂の発注"] == "無" && s.remove("坂の発注"); },
+          [] { orderFromSupplier("坂"); }},
       {"椅子は店舗に6/19入荷", [](Story &s) { return std::exchange(s["椅子の発注"], "店舗") != "店舗"; },
           [] {
             decideAnew("椅子", {{"HAISOU_F", Shipping::ToShop}, {"NYUKA_YO_DAY", june(19)}});
@@ -1192,10 +1227,7 @@ QList<Law> ofOrders() {
             run("update HAXTUTIXYU_T set HINMEI = '杖' where HINMEI = '四輪歩行車' and DEN_NO in (select "
                 "DEN_NO from DEN_MAIN where HON_CODE = :USER)",
                 {{"USER", user}});
-            VoucherOrder order(openVoucher());
-            const int i = order.lines.find("HINMEI", "杖");
-            decideAnew("杖", {{"H_F", Ordering::Ordered}, {"HAISOU_F", Shipping::FromSupplier},
-                                 {"NYUKA_YO_DAY", order.neededOn(order.lines[i])}});
+            orderFromSupplier("杖");
           }},
       {"杖を取消", [](Story &s) { return !std::exchange(s["杖"], "").isEmpty(); },
           [=] {
@@ -1508,6 +1540,27 @@ QList<Law> ofOneLine() {
       goods);
 }
 
+// It is taken off by mistake, and added again.
+QList<Law> ofALineAnew() {
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered(goods, {102, 171})};
+  QList<Fact> facts{{"椅子を取消して再度追加", [](Story &) { return true; },
+      [] {
+        visitVoucher({mark("椅子"), press("商品取消"), press("商品追加"), choose("車いす貸与"),
+            choose("KW-120"), press("閉じる")});
+        for (const QString table : {"DEN_SUB", "HAXTUTIXYU_T"})
+          run("update " + table +
+                  " set HINMEI = '椅子' where HINMEI = '自走式車いす 軽量型' and DEN_NO = :NO",
+              {{"NO", openVoucher()}});
+        orderFromSupplier("椅子");
+      }}};
+  for (const QDate day : {june(24), june(22), june(29), july(3)})
+    facts << moved("椅子", day) << typedOnVoucher(goods, day);
+  facts << moved("坂", june(29)) << moved("坂", july(3));
+  for (Fact &f : facts) f.on = {june(16), june(20)};
+  return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
+}
+
 // At what time it is fetched, said with its end or in the schedule
 QList<Law> ofPickupTimes() {
   const QStringList goods{"椅子"};
@@ -1711,7 +1764,7 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes(),
+          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew(),
       exceptions);
 }
 }  // namespace
