@@ -29,10 +29,11 @@ static bool isReduced(const Row &l, bool endsLater) {
          l.integer("HIWARI_F") == Proration::ByDay;
 }
 
-// It came in that month, and is still there when the former goes.
+// It came in that month, or at the end of the one before, and is still there when the former goes.
 static bool replaces(const Row &come, const Row &gone) {
   return come["SERVISE_CODE"] == gone["SERVISE_CODE"] && come.day(startDay) > gone.day(startDay) &&
-         Month(come.day(startDay)) == Month(gone.day(endDay)) &&
+         Month(come.day(startDay)) <= Month(gone.day(endDay)) &&
+         Month(come.day(startDay).addDays(14)) >= Month(gone.day(endDay)) &&
          (!hasEnded(come) || come.day(endDay) > gone.day(endDay));
 }
 

@@ -93,7 +93,9 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line) {
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
-  if (line.has("NOUHIN_DAY")) purchase.set("FIRST_DAY", line["NOUHIN_DAY"]);  // however late that is entered
+  // However late that is entered. What was lent before is paid for as soon as it is rented.
+  const QString since = voucher.integer("DK_F") == DemoSwitch::Switched ? "RENTARU_KAISIDAY" : "NOUHIN_DAY";
+  if (line.has(since)) purchase.set("FIRST_DAY", line[since]);
   purchase.set("SUB_NO", line["NO_ID"]);
   follow(purchase, line);
   belongTo(purchase, qMax(purchase.day("FIRST_DAY"), line.day("RENTARU_KAISIDAY")));

@@ -73,7 +73,8 @@ static void offerTodaysPrices(Voucher &v, qint64 source) {
 void copyLines(Voucher &v, qint64 DEN_NO, const QStringList &more) {
   static const QStringList sold{"JIXYUN_NO", "SYOHIN_CODE", "KOUMOKU_CODE", "KOUMOKU", "HINMEI", "KATASIKI",
       "MAKERCODE", "MEKER", "TAISU_CODE", "NEBIKI_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "M_TANKA",
-      "M_GENKA", "M_SURIXYOU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F", "KEAMANENAME"};
+      "M_GENKA", "M_SURIXYOU", "M_ZEIGAKU", "ZEI_F", "ZEIKUBUN", "ZEIRITU", "HOKEN_TAI_F", "SIKIXYU_TAI_F",
+      "KEAMANENAME"};
   for (const Row &source : connection->rows(
            "select * from DEN_SUB where DEN_NO = :NO order by " + v.lineOrder, {{"NO", DEN_NO}})) {
     if (!wasOrdered(source)) continue;

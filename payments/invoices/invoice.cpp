@@ -95,7 +95,7 @@ void figure(Document &d, double x, double width, const Figure &f, bool heavy) {
 class Invoicing {
 public:
   explicit Invoicing(Issue issue)
-      : issue(issue), plain(form("ご利用料金のお知らせ")), receipted(form("ご利用料金・領収のお知らせ")) {
+      : issue(issue), plain(form("ご利用料金領収のお知らせ")), receipted(form("ご利用料金・領収のお知らせ")) {
     receiptForm(receipted);
   }
 

@@ -96,7 +96,7 @@ void moveFirstRental(Voucher &v, QDate start) {
 // several vouchers that were delivered together, the first has planned it.
 static void planInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
-  const QString what = "納品後10日後点検";
+  const QString what = "納品後10後点検";
   const qint64 first = Activity::FirstInspection;
   if (t.integer(R"(
           select count(*) from RENTARU_TENKEN

@@ -137,9 +137,11 @@ qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
 
 // In a month of its own: what was agreed for the line was agreed for that of its end.
 static void runOn(Transaction &t, Record &line, Month month) {
+  const Stays stays = staysOf(t, line.integer("HON_CODE"));
   put(line, 0,
-      {{"KOBETU_KIKAN_F", Period::Full}, {"SYURIXYOU_KIKAN_F", {}}, {"RENTARU_NISUU", month.days()}});
-  showPeriod(line, 0, agreedPeriod(line.row(), staysOf(t, line.integer("HON_CODE")), month));
+      {{"KOBETU_KIKAN_F", Period::Full}, {"SYURIXYOU_KIKAN_F", {}},
+          {"RENTARU_NISUU", daysOfLine(line.row(), stays, month)}});
+  showPeriod(line, 0, agreedPeriod(line.row(), stays, month));
 }
 
 static void followCard(Transaction &t, Record &line, const Terms &was) {
@@ -207,7 +209,10 @@ void chargeWithOthers(Transaction &t, const Row &voucher) {
   lines.load(t, "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED",
       {{"NO", voucher["DEN_NO"]}, {"ORDERED", Stage::Ordered}});
   for (int i = 0; i < lines.size(); ++i) {
-    const qint64 agreed = agreedPeriod(lines[i], stays, Month(lines[i].day("RENTARU_KAISIDAY")));
+    const Month first(lines[i].day("RENTARU_KAISIDAY"));
+    const qint64 agreed = agreedPeriod(lines[i], stays, first);
+    lines.set(
+        i, "RENTARU_NISUU", qMin(lines[i].integer("RENTARU_NISUU"), daysOfLine(lines[i], stays, first)));
     if (agreed != lines[i].integer("RENTARU_KIKAN_F"))
       chargeAs(lines, i, agreed, voucher.integer("HOKEN_RITU"));
   }
@@ -313,6 +318,8 @@ static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Mon
       {{"USER", HON_CODE}, {"FIRST", month.first()}, {"LAST", month.last()}});
   QStringList ended;
   for (int i = 0; i < lines.size(); ++i) {
+    if (const qint64 days = daysOfLine(lines[i], now, month); days != daysOfLine(lines[i], before, month))
+      lines.set(i, "RENTARU_NISUU", days);
     const qint64 period = charged(lines[i], now), was = charged(lines[i], before);
     if (!period || period == was) continue;
     chargeAs(lines, i, period, termsOf(card).HOKEN_RITU);

@@ -20,8 +20,10 @@ void handTerms(const RentedMonth &m) {
 
 void handLine(const RentedMonth &m, int line) {
   dmdata.line = m.voucherLine(line);
+  dmdata.line.set("STOP_F", m.suspensionWithoutEnd(line));  // its end may be taken back there
   handTerms(m);
   dmdata.periodIfNotEnded = m.periodWithoutEnd(line);
+  dmdata.daysIf = m.daysIfEnded(line);
 }
 
 bool decideBy(bool (*dialog)(QWidget *), QWidget *owner, RentedMonth &m, Decision::What what) {

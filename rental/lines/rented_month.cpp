@@ -223,7 +223,9 @@ void RentedMonth::priceWithoutEnd(int line, const Row &was) {
   priceByMonth(its, terms.HOKEN_RITU);
   const Rows known = monthlyPrices(voucherLine, card["HON_CODE"], month());
   for (const QString &c : price) lines.set(line, c, (known.isEmpty() ? its[0] : known[0])[c]);
-  put(lines, line, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
+  put(lines, line,
+      {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}},
+          {"RENTARU_NISUU", daysOfLine(lines[line], stays, month())}});
   chargeAs(lines, line, agreedPeriod(lines[line]), terms.HOKEN_RITU);
   tell("「" + l.text("HINMEI") + "」は、日割から1ヶ月分の単価（" +
        display(lines[line]["M_TANKA"], Look::Amount) + "円）に戻しました。");
@@ -234,6 +236,22 @@ qint64 RentedMonth::periodWithoutEnd(int line) const {
   for (const QString &column : QStringList{"RENTARU_SYURIXYOU_DAY", ofEnd, "RENTARU_KIKAN_F", "HIWARI_F"})
     running.set(column, {});
   return agreedPeriod(running);
+}
+
+qint64 RentedMonth::suspensionWithoutEnd(int line) const {
+  RowSet running;
+  running.take({{lines[line]}, lines[line].columns});
+  running.set(0, endDay, {});
+  showStays(running, stays);
+  return running[0].integer("STOP_F");
+}
+
+std::function<Value(QDate, const QString &)> RentedMonth::daysIfEnded(int line) const {
+  return [l = lines[line], stays = stays, month = month()](QDate day, auto &&) -> Value {
+    Row its = l;
+    its.set(endDay, day.isValid() ? Value(day) : Value());
+    return daysOfLine(its, stays, month);
+  };
 }
 
 // Of these lines, which had ended. An end that is taken back forgets that the goods were fetched.
@@ -470,6 +488,13 @@ qint64 RentedMonth::periodOfAll() const {
   return period;
 }
 
+// Those of the month, but for what came, ended or is charged apart
+qint64 RentedMonth::daysAfter(const Row &line, const Decision &d) const {
+  const qint64 its = daysOfLine(line, stays, month());
+  if (d.days && its == qMax<qint64>(1, daysServed(lines.all(), stays, month()))) return d.days;
+  return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : its;
+}
+
 QList<int> RentedMonth::mark(const Decision &d) {
   explain(d.what == Decision::End ? "レンタル終了（解約）のため" : "レンタル休止のため");
   QList<int> concerned;
@@ -477,19 +502,18 @@ QList<int> RentedMonth::mark(const Decision &d) {
     if (!isApart(d.day, lines[i], endOfAll(head))) concerned << i;
   const qint64 periodBefore = periodOfAll();
   for (const int line : concerned) {
-    lines.set(line, "RENTARU_NISUU", d.days);
     if (d.what != Decision::End) continue;
     const bool onlyMoves = endedWithAll(lines[line]) && d.period == periodBefore;
     markEnd(lines, line, d);
     const qint64 byStay = periodByStay(lines[line]);
-    if (d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period)
-      lines.set(line, "RENTARU_NISUU", daysServed({lines[line]}, stays, month()));
-    else if (!onlyMoves)  // what only repeats his stay is no agreement: he may be known to be back later
+    const bool isChargedApart = d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period;
+    if (!onlyMoves && !isChargedApart)  // what only repeats his stay is no agreement: he may be back later
       lines.set(line, ofEnd, byStay == d.period ? Value() : d.period);
   }
   for (int i = 0; i < lines.size(); ++i)
     showPeriod(
         lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
+  for (const int line : concerned) lines.set(line, "RENTARU_NISUU", daysAfter(lines[line], d));
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);

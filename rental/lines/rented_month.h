@@ -44,6 +44,8 @@ public:
   virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
+  qint64 suspensionWithoutEnd(int line) const;
+  std::function<Value(QDate, const QString &)> daysIfEnded(int line) const;  // on that day, or never
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:
@@ -93,4 +95,5 @@ private:
   bool repeatsStay(const Decision &end) const;
   bool endedWithAll(const Row &line) const;
   qint64 periodOfAll() const;
+  qint64 daysAfter(const Row &line, const Decision &) const;
 };

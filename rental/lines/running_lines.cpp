@@ -101,14 +101,10 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   Record &l = d.line;
   limitDay(l, plannedDay("HIKIAGE_DAY", month.first()));
   withdrawWithDays(l, {endDay, "HIKIAGE_DAY"}, "END", "END_F");
-  const auto countDays = [&l, month, opened = l.row()] {
-    // A stay had taken its last days before, and those by the day are typed.
-    if (opened.integer("STOP_F") == Suspension::Suspended || l.integer("HIWARI_F") == Proration::ByDay)
-      return;
-    const qint64 days = opened.integer("RENTARU_NISUU") + l.day(startDay).daysTo(opened.day(startDay)),
-                 ifNotEnded =
-                     hasEnded(opened) ? qMin(days + daysLeftInMonth(opened.day(endDay)), month.days()) : days;
-    l.set("RENTARU_NISUU", qMax<qint64>(1, ifNotEnded - daysLeftInMonth(l.day(endDay))));
+  const auto countDays = [&l, start = l.day(startDay), daysIf = dmdata.daysIf] {
+    if (l.integer("HIWARI_F") == Proration::ByDay) return;  // they are typed
+    const qint64 days = std::get<qint64>(daysIf(l.day(endDay), {}));
+    l.set("RENTARU_NISUU", days ? qMax<qint64>(1, days + l.day(startDay).daysTo(start)) : 0);
   };
   l.rule(startDay, countDays);
   // Without its end, the line has another period. The figures of its days are never halved.
@@ -168,7 +164,7 @@ SCREEN(Trentanhenkoufrm) {
       .typed = priced + QStringList{"SYOHIN_CODE", isNew ? "RENTARU_KAISIDAY" : ""},
       .picks = {{"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier}},
       .note =
-          "生活保護利用条件は、ヘッダー部分のみで変更可能です。\n"
+          "生活保護利用条件は、ヘッター部分のみで変更可能です。\n"
           "レンタルを終了せずに請求期間を半月にすると当月請求分のみ半月請求になります。",
       .own =
           [=](LineDialog &d) {

@@ -218,16 +218,25 @@ static QDate lastServed(const Row &line, const QList<Row> &lines) {
   return exchanged ? end : end.addDays(-1);
 }
 
+static QSet<QDate> servedBy(const Row &line, QDate last, const Stays &stays, Month month) {
+  QSet<QDate> served;
+  for (QDate day = qMax(line.day(startDay), month.first()); day <= qMin(last, month.last());
+       day = day.addDays(1))
+    if (std::ranges::none_of(stays, [&](const Stay &s) { return concerns(s, line) && s.covers(day); }))
+      served << day;
+  return served;
+}
+
 qint64 daysServed(const QList<Row> &lines, const Stays &stays, Month month) {
   QSet<QDate> served;
-  for (const Row &line : lines) {
-    if (isDiscount(line)) continue;
-    const QDate last = qMin(lastServed(line, lines), month.last());
-    for (QDate day = qMax(line.day(startDay), month.first()); day <= last; day = day.addDays(1))
-      if (std::ranges::none_of(stays, [&](const Stay &s) { return concerns(s, line) && s.covers(day); }))
-        served << day;
-  }
+  for (const Row &line : lines)
+    if (!isDiscount(line)) served += servedBy(line, lastServed(line, lines), stays, month);
   return served.size();
+}
+
+qint64 daysOfLine(const Row &line, const Stays &stays, Month month) {
+  const qint64 days = servedBy(line, lastServed(line, {line}), stays, month).size();
+  return isAwayAll(line, stays, month) ? 0 : qMax<qint64>(1, days);
 }
 
 static bool isCharged(const Row &line, const Stays &stays, Month month) {

@@ -142,6 +142,8 @@ TEST(Demo, goesFromTheTelephoneCallToARentalAndAPickup) {
   work({press("終了")}, show<TRENTARU_KANRIXYOU_FRM>);
   EXPECT_EQ(running(), QStringList({"500", "25"}));
   EXPECT_EQ(pickups(), "06/20 06/20 06/20");
+  EXPECT_EQ(stored("select FIRST_DAY from KAIGAKE_URIAGE_MASTER where DEN_NO = :NO"),
+      QStringList({"2026/06/18", "2026/06/18"}));
 
   confirmJune();
   EXPECT_EQ(claimed(), QStringList({"500", "25"}));

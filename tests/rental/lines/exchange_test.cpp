@@ -1,6 +1,7 @@
 // The table comes on 10 June in place of the wheelchair, which is given back on the 12th.
 #include "rental/exchange.h"
 
+#include "claims/monthly/runs.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
 #include "vouchers/voucher.h"
@@ -89,4 +90,14 @@ TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
   EXPECT_EQ(
       oneUser::stored("select count(*) from DEN_SUB where HON_CODE = :USER and SYURIXYOU_KIKAN_F = 3"), "1");
+}
+
+TEST_F(Exchange, isAlsoAskedAboutWhereTheNewGoodsCameAtTheEndOfTheMonthBefore) {
+  tableComes("2026-06-29");
+  Clock::set({2026, 7, 3});
+  Transaction t;
+  confirmMonth(t, {2026, 6});
+  t.commit();
+  end(one, {2026, 7, 3});
+  EXPECT_EQ(oneUser::stored(charged), "0 1500");
 }

@@ -479,7 +479,8 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     wheelchairComes(june(2), june(27)), wheelchairComes(june(2), june(14)),
     allEndAndAreFetched(june(23), june(24)), paysCushionAlone(june(11)),
     lineChanges(Cushion, "the firm pays 600 for the cushion", june(8), "原価", "600", "650", "700"),
-    lineChanges(Discount, "the discount is 300", june(10), "単価", "-300", "-250", "-200")};
+    lineChanges(Discount, "the discount is 300", june(10), "単価", "-300", "-250", "-200"),
+    wheelchairComes(june(25)), stay(june(25), july(2)), stay(june(12), june(13))};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {

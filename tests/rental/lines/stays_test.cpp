@@ -893,6 +893,19 @@ TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
   EXPECT_EQ(v.units.integer("RIYOU_KANOUTANI"), 50);
 }
 
+TEST_F(TwoThings, leavesEachLineItsOwnDaysWhateverIsKnownFirst) {
+  const QString days =
+      "select list(RENTARU_NISUU) from (select RENTARU_NISUU from RENTARU_TYU"
+      " where HON_CODE = :USER order by SUBINDEX)";
+  thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 6, 12}); });
+  awayFrom3To8June();
+  EXPECT_EQ(stored(days), "5,24");
+  RunningRentals r(user);
+  handLine(r, wheelchair);
+  EXPECT_EQ(dmdata.daysIf({2026, 6, 20}, {}), Value(qint64(13)));
+  EXPECT_EQ(dmdata.daysIf({}, {}), Value(qint64(24)));
+}
+
 TEST_F(TwoThings, whoeverHasGivenBackTheLastByItselfHasEnded) {
   const QString card =
       "select REN_F, RENTARU_KAISI_DAY, RENTARU_END_DAY from HON_MASTER where HON_CODE = :USER";
