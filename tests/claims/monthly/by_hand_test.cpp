@@ -25,7 +25,7 @@ struct ByHand : Claim {
     run("delete from DEN_SUB");
     insureAll();
     rent(A, 600, 6000,
-        {{"HINMEI", "車いす"}, {"SYOHIN_CODE", 600}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 31},
+        {{"HINMEI", "車いす"}, {"SYOHIN_CODE", 600}, {"SERVISE_CODE", "171001"}, {"RENTARU_NISUU", 30},
             {"RENTARU_KIKAN", "全月"}, {"MITUMORI_F", Stage::Ordered}});
     for (const Month m : {may, june}) {
       if (m == june && juneIsForgotten) run("delete from DEN_SUB");
