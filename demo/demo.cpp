@@ -114,13 +114,26 @@ QList<Case> deliveredChecks(const Voucher &v) {
 
 static const ColumnMap demoEnd{{"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}};
 static const ColumnMap deliveryTime{{"NOHIN_TIME", "NOHIN_TIME"}};
+
+// Where the demo ends earlier than it was to, nothing stays longer, but for what somebody has just typed so.
+static void endWithDemo(Voucher &v, int line, const ColumnMap &more = {}) {
+  goWithHeader(v, line, demoEnd + more);
+  const QDate end = typedDay(v.header, "HIKIAGE_DAY");
+  const auto isTyped = [its = v.lines[line]](const Edited &l) {
+    return l["NO_ID"] == its["NO_ID"] && l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"];
+  };
+  if (end.isValid() && v.lines[line].day("HIKIAGE_DAY") > end && !v.lines.isNew(line) &&
+      std::ranges::none_of(v.lines.edited(), isTyped))
+    v.lines.set(line, "HIKIAGE_DAY", end);
+}
+
 static const ColumnMap orderer{
     {"HAXTUTYU_SYAIN", "HAXTUTYU_SYAIN"}, {"HAXTUTYU_SYAINCODE", "HAXTUTYU_SYAINCODE"}};
 
 static void stamp(Voucher &v, Stage::Code stage) {
   if (stage != Stage::DemoOrdered) return;
   for (int i = 0; i < v.lines.size(); ++i) {
-    goWithHeader(v, i, demoEnd);
+    endWithDemo(v, i);
     v.lines.copy(i, v.header.row(), orderer);
     v.lines.set(i, "HIKIAGE_F", PickupNote::Due);
   }
@@ -173,7 +186,7 @@ static void writeDelivered(Transaction &t, Voucher &v) {
     if (v.came.contains(v.lines[i].integer("NO_ID")))  // and is there still
       v.lines.copy(i, v.header.row(), demoEnd);
     else if (!returned.contains(v.lines[i]["NO_ID"]))
-      goWithHeader(v, i, demoEnd);
+      endWithDemo(v, i);
   writeLentOut(t, v);
   reopenPickups(t, v.came);
   planDemoPickups(t, v);
@@ -195,7 +208,7 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   leaveWhatComesLater(t, v);
   const Rows toFetch = orderedToFetch(t, {v.header.integer("HON_CODE")});
   const QDate typed = typedDay(v.header, "NOUHIN_DAY"), done = v.header.day("DEMO_KANRIXYOU_DAY");
-  for (int i = 0; i < v.lines.size(); ++i) goWithHeader(v, i, demoEnd + deliveryTime);
+  for (int i = 0; i < v.lines.size(); ++i) endWithDemo(v, i, deliveryTime);
   writeLentOut(t, v);
   if (!typed.isValid()) moveTrips(t, v.header["DEN_NO"], dueLast(v), done);
   deliveredOn(t, v.header["DEN_NO"], done, typed);

@@ -885,7 +885,7 @@ Fact lentUntil(const QStringList &goods, QDate day) {
         for (const QString &what : goods) last = qMax(last, s[what]);
         if (last == display(day)) return false;
         for (const QString &what : goods)
-          if (s[what] == last) s[what] = display(day);
+          if (s[what] == last || s[what] > display(day)) s[what] = display(day);
         return true;
       },
       [=] { changeLent([=](Voucher &v) { v.header.set("HIKIAGE_DAY", day); }); }, {june(16), june(19)}};
