@@ -39,38 +39,39 @@ static bool replaces(const Row &come, const Row &gone) {
 
 static bool endsAfter(Month m, const Row &l) { return Month(l.day(endDay)) > m; }
 
-static bool areBothCharged(const Row &come, const Row &gone, Month open) {
-  return hasEnded(gone) && replaces(come, gone) && isCharged(come) && isCharged(gone) &&
-         !isReduced(gone, endsAfter(open, gone));
-}
-
-void askAboutExchanges(Transaction &t, RowSet &lines, const QList<Row> &before, qint64 HOKEN_RITU) {
+void askAboutExchanges(
+    Transaction &t, RowSet &lines, const QList<Row> &before, Month month, qint64 HOKEN_RITU) {
   const auto amount = [](const Row &l) {
     return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
   };
   const auto idOf = [](const Row &l) { return l.integer("NO_ID"); };
-  const Month open = Cycle::read().openMonth();
+  const Month open = Cycle::read().openMonth(), charged = std::min(month, open);
+  const auto areBothCharged = [=](const Row &come, const Row &gone) {
+    const bool endsLater = endsAfter(charged, gone);  // that is asked where its own month is charged
+    return hasEnded(gone) && replaces(come, gone) && isCharged(come) && isCharged(gone) &&
+           !isReduced(gone, endsLater) && !(endsLater && month < open);
+  };
   QSet<std::pair<qint64, qint64>> known;
   for (const Row &gone : before)
     for (const Row &come : before)
-      if (areBothCharged(come, gone, open)) known << std::pair(idOf(come), idOf(gone));
+      if (areBothCharged(come, gone)) known << std::pair(idOf(come), idOf(gone));
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
     QStringList instead;
     bool isKnown = true;
     for (const Row &come : lines.all())
-      if (areBothCharged(come, gone, open)) {
+      if (areBothCharged(come, gone)) {
         instead << amount(come);
         isKnown &= known.contains({idOf(come), idOf(gone)});
       }
-    const QString month = QString("%1月分").arg(gone.day(endDay).month());
+    const QString itsMonth = QString("%1月分").arg(gone.day(endDay).month());
     if (isKnown ||
         t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
-                   instead.join("と") + "が、届いています。\n\n" + month + "は、両方を請求しますか。",
+                   instead.join("と") + "が、届いています。\n\n" + itsMonth + "は、両方を請求しますか。",
             "両方を請求", "新しい商品だけ請求", true))
       continue;
     lines.set(i, periodOfEnd, Period::NoCharge);
-    if (!endsAfter(open, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    if (!endsAfter(charged, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
 }
 
@@ -82,7 +83,7 @@ void askAboutExchanges(Transaction &t, const Row &voucher) {
       {{"USER", voucher["HON_CODE"]}, {"FIRST", Month(voucher.day("REN_SYOU_KAISI_DAY")).first()}});
   QList<Row> before = lines.all();
   before.removeIf([&](const Row &line) { return line["DEN_NO"] == voucher["DEN_NO"]; });
-  askAboutExchanges(t, lines, before, voucher.integer("HOKEN_RITU"));
+  askAboutExchanges(t, lines, before, Cycle::read().openMonth(), voucher.integer("HOKEN_RITU"));
   applyLines(t, lines);
 }
 

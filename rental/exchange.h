@@ -8,8 +8,8 @@
 #include "delivery/doors.h"
 #include "vouchers/save.h"
 
-// `lines` are all that the user rents in these months; `before`, what he rented until this save.
-void askAboutExchanges(Transaction &, RowSet &lines, const QList<Row> &before, qint64 HOKEN_RITU);
+// `lines` are all that the user rents in this month; `before`, what he rented until this save.
+void askAboutExchanges(Transaction &, RowSet &lines, const QList<Row> &before, Month, qint64 HOKEN_RITU);
 void askAboutExchanges(Transaction &, const Row &voucher);  // that has been delivered
 
 void changeOrdered(Transaction &, Voucher &, const Writing &);  // writeAndTellSuppliers, with moveExchanges

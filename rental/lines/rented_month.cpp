@@ -288,7 +288,7 @@ void RentedMonth::askAboutExchanges(Transaction &t) {
   for (const Edited &line : lines.edited())
     std::ranges::replace_if(
         before, [&](const Row &l) { return l["NO_ID"] == line["NO_ID"]; }, line.was);
-  ::askAboutExchanges(t, lines, before, terms.HOKEN_RITU);
+  ::askAboutExchanges(t, lines, before, month(), terms.HOKEN_RITU);
 }
 
 // In any month but this one, which is being changed
