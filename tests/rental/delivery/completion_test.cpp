@@ -159,8 +159,7 @@ TEST_F(Completion, ofGoodsThatCameWithOthersIsInspectedWithThem) {
 
 TEST_F(Completion, asksWhoOnlyLookedAtADeliveryThatIsStillToCome) {
   run("update DEN_SUB set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
-  EXPECT_FALSE(
-      complete({press("終了"), reads("配送予定日は、2026/06/22"), key(Qt::Key_Return), closeWindow()}));
+  EXPECT_FALSE(complete({press("終了"), reads("もう届きましたか"), key(Qt::Key_Return), closeWindow()}));
   EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(-1))), press("終了")}));
 }
 
