@@ -55,7 +55,7 @@ static QDate nextToCome(Transaction &t, const Row &before, const Value &exceptVo
     goods += "\n" + line.text("HINMEI");
   const bool isAtFormer =
       !goods.isEmpty() && !t.asks("次の商品は、今日の配送です。" + goods + "\n\nどちらの住所に届けますか。",
-                              "新しい住所", "前の住所（配送済み）", true);
+                              "新しい住所", "前の住所（配送済み）");
   return goods.isEmpty() || isAtFormer ? today.addDays(1) : today;
 }
 

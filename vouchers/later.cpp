@@ -151,9 +151,9 @@ void askWhenItComes(Transaction &t, Voucher &v, const QString &completion) {
     someAreDue |= day <= done;
     last = qMax(last, day);
   }
+  if (later.isEmpty()) return;
   const bool haveCome =
-      someAreDue && !later.isEmpty() &&
-      t.asks("次の商品は、配送予定日がまだ来ていません。" + later + "\n\nもう届きましたか。", "届いた",
-          "予定日に届ける", true);
+      someAreDue && t.asks("次の商品は、配送予定日がまだ来ていません。" + later + "\n\nもう届きましたか。",
+                        "届いた", "予定日に届ける", true);
   if (!haveCome) v.header.unchecked([&] { v.header.set(completion, last); });
 }

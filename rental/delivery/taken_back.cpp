@@ -200,8 +200,10 @@ void takeVisitBack(Transaction &t, const Value &HON_CODE, qint64 action, QDate d
       where HON_CODE = :USER and JITU_HIKI_DAY = :DAY
         and :ACTION = iif(MITUMORI_F = :DEMO, :DEMO_PICKUP, :RENTAL_PICKUP) order by NO_ID)",
       given);
+  const bool isOneVoucher = byVoucher(came).size() < 2;
   QStringList all;
-  for (const Row &line : came) all << "伝票番号 " + display(line["DEN_NO"]) + "　" + line.text("HINMEI");
+  for (const Row &line : came)
+    all << line.text("HINMEI") + (isOneVoucher ? "" : "（伝票番号 " + display(line["DEN_NO"]) + "）");
   for (const Row &pickup : fetched) all << pickup.text("HINMEI") + "（引上）";
   if (all.isEmpty()) return;
   Question q{Question::Which,
@@ -209,7 +211,7 @@ void takeVisitBack(Transaction &t, const Value &HON_CODE, qint64 action, QDate d
   for (int i = 0; i < all.size(); ++i) q.unasked << i;
   QList<Row> missing;
   QList<qint64> stillThere;
-  for (const int i : t.answer(q))
+  for (const int i : day > Clock::today() ? q.unasked : t.answer(q))
     if (i < came.size())
       missing << came[i];
     else

@@ -40,8 +40,8 @@ void moveVisits(Transaction &t, const QList<Edited> &visits, const std::function
     const QDate day = visit.day("YOTEI_DAY");
     const QString goods = day == visit.was.day("YOTEI_DAY") ? QString() : goesWith(t, visit);
     if (goods.isEmpty()) continue;
-    if (t.asks(display(visit["NAME"]) + "様の" + display(visit["YOTEI"]) + "を、" + display(day) +
-                   "に変更します。\n次の予定も、同じ日になります。" + goods,
+    if (t.asks(display(visit["NAME"]) + "様を訪問する日が、" + display(day) +
+                   "になります。\n次の予定も、同じ日に変わります。" + goods,
             "一緒に変更", "自分の予定だけ変更", true))
       takeVisitBack(t, visit["CODE"], visit.integer("YOTEI_COUDOU_CODE"), visit.day("HAISOU_DAY"));
     else
