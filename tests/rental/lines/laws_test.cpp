@@ -839,5 +839,6 @@ TEST_F(RentalLaws, holdForThree) {
   judge("rentals in threes", all,
       {{"An end of all that repeats what his stay costs says nothing of what is delivered later.",
           "(is in hospital, 6/1 a walker is ordered, 6/30|until 8 Jun, 半月」, 6/30)"
-          " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun"}});
+          " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun",
+          "."}});
 }
