@@ -591,7 +591,7 @@ static void followUp(Year &y) {
   else
     typed = changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
-  if (!waits && !unsent) c.chooseReclaim();
+  if (!waits && (!unsent || c.isWaitingReclaim())) c.chooseReclaim();
   storeCharges(y, c, typed);
 }
 
