@@ -35,9 +35,9 @@ struct CardOfMonth {
 QHash<qint64, CardOfMonth> changedCards(Transaction &, Month, qint64 onlyUser = 0);
 
 // For saveCard, once the card is stored: the certification that another one replaces is kept, and so is that
-// of somebody who applies for the next, which asks him from when he waits, unless that is plain. Whatever both
-// say and the first month that is not confirmed has not found belongs to the new one, which was typed in two
-// goes. A first day that is only corrected replaces nothing.
+// of somebody who applies for the next, which asks him from when he waits, unless that is plain. Whatever
+// both say and the first month that is not confirmed has not found belongs to the new one, which was typed in
+// two goes. A first day that is only corrected replaces nothing.
 void keepCertification(Transaction &, const Row &before, const Row &now);
 
 Row cardFoundBy(Transaction &, const Row &card, Month);  // as it stood when that month began

@@ -436,7 +436,8 @@ void RecordCorrection::chooseReclaim() {
 }
 
 bool RecordCorrection::isWaitingReclaim() const {
-  return !verdict.isNew(0) && !record.integer("M_NEN") && record.integer("HORIXYU_F") != Hold::Held;
+  return verdict.size() && !verdict.isNew(0) && !record.integer("M_NEN") &&
+         record.integer("HORIXYU_F") != Hold::Held;
 }
 
 bool RecordCorrection::isOwnHold() const {
