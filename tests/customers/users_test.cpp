@@ -39,7 +39,7 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
       enter,  // 請求先同一
       down,
       enter,
-      keys("12345"),
+      keys("0000012345"),
       enter,
       down,
       down,
