@@ -186,11 +186,14 @@ static void keepWhileHeWaits(Transaction &t, const Row &before, const Row &now) 
   if (isPending(before) == isPending(now)) return;
   t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 = :BEGAN",
       {{"USER", now["HON_CODE"]}, {"BEGAN", before["KAIGONINTEI_DAY1"]}});
-  if (insuranceOf(before) != Insurance::Certified || insuranceOf(now) != Insurance::AppliedFor ||
-      !before.has("KAIGONINTEI_DAY2"))
+  Row had = before;
+  const QString until = "KAIGONINTEI_DAY2";
+  if (now.has(until)) had.set(until, now[until]);  // it was corrected at the same time
+  if (insuranceOf(had) != Insurance::Certified || insuranceOf(now) != Insurance::AppliedFor ||
+      !had.has(until))
     return;
-  const Month since = waitsSince(t, before);
-  keepUntil(t, before, since);
+  const Month since = waitsSince(t, had);
+  keepUntil(t, had, since);
   correctKept(t, before, {{"NIN_SINSEI_F", now["NIN_SINSEI_F"]}}, since);
 }
 

@@ -165,6 +165,8 @@ TEST_F(AppliedFor, eachMonthWaitsOrHasWhatHeldThen) {
     QString june, july;
   } cases[]{
       {"a renewal before the end", until30, {{{2026, 6, 25}, {waits}, {"更新"}}}, "22 certified", "22 waits"},
+      {"its end was wrong", until2027, {{{2026, 6, 25}, until30 + Parameters{waits}, {"更新"}}},
+          "22 certified", "22 waits"},
       {"a renewal after the end", until30, {{{2026, 7, 2}, {waits}}}, "22 certified", "22 waits"},
       {"a higher level", until2027, {{{2026, 6, 20}, {waits}}}, "22 waits", "22 waits"},
       {"a higher level, typed in the first days", until2027, {{{2026, 7, 2}, {waits}, {"2026年6月分から"}}},
