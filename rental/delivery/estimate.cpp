@@ -25,7 +25,7 @@ static Yen fromNextMonth(const Row &line, const Row &full) {
 }
 
 bool printEstimate(QWidget *owner) {
-  const Printed v = printedRental(dmdata.dmDEN_NO);
+  const Printed v = rentedToday(dmdata.dmDEN_NO);
   dmdata.dmHON_CODE = v.header.integer("HON_CODE");
   const qint64 share = termsOf(userCard(dmdata.dmHON_CODE)).HOKEN_RITU;
   QList<Fee> fees;

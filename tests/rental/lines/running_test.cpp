@@ -262,6 +262,28 @@ TEST_F(Running, isInspectedOnlyWhileHeRents) {
   EXPECT_EQ(inspections(), "14 20 10");
 }
 
+// The wheelchair came by itself, and is exchanged before anybody has seen to it.
+TEST_F(Running, isInspectedForWhatCameThenAndNotForWhatHasComeSince) {
+  run("delete from RENTARU_TENKEN where HON_CODE = :USER");
+  run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, TENKEN_NO) values (9001, :USER, 1, 9001)");
+  run("update DEN_SUB set DEN_NO = 9001 where HON_CODE = :USER and HINMEI = '車いすA'");
+  for (const char *row : {"38, 9001", "7, 9002"})
+    run(QString(
+        "insert into RENTARU_TENKEN (HON_CODE, MUKOU_F, KANRIXYOU_F, YOTEI_DAY, KOUDOU_CODE, TENKEN_NO)"
+        " values (:USER, 0, 0, '2026-06-25', %1)")
+            .arg(row));
+  const auto wheelchairEnds = [](const QString &day) {
+    run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = " + day +
+        " where HON_CODE = :USER and HINMEI = '車いすA'");
+    Transaction t;
+    followInspections(t, user);
+    t.commit();
+    return stored("select TENKEN_NO from RENTARU_TENKEN where HON_CODE = :USER and MUKOU_F = 0 order by 1");
+  };
+  EXPECT_EQ(wheelchairEnds("null"), "9001 9002");
+  EXPECT_EQ(wheelchairEnds("date '2026-06-20'"), "9002");
+}
+
 TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {
   run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-03', RENTARU_KIKAN_F = 2"
       " where HON_CODE = :USER and HINMEI = '卓B'");
