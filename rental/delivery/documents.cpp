@@ -25,6 +25,7 @@ Printed rentedToday(qint64 DEN_NO) {
   its.header.copy(its.card, {{"SYAIN", "SYAIN"}});
   Printed v = printedRental(DEN_NO);
   v.header = its.header.row();
+  for (Row &line : v.lines) line = chargedAt(line, termsOf(v.header).HOKEN_RITU);
   return v;
 }
 
