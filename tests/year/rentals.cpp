@@ -377,7 +377,8 @@ static void start(Year &y, qint64 user, Start how) {
 
 // As it was typed weeks ago
 static void orderEstimate(Year &y) {
-  QList<Row> vouchers = listed<TRENTARU_MIKANRIXYOU_FRM>();
+  handLastMonths();
+  QList<Row> vouchers = listed<Trentaruitiranfrm>();
   vouchers.removeIf(isOrdered);
   Voucher v;
   for (const auto rule : rentalRules + VoucherRules{inspectionsByDelivery}) rule(v);
