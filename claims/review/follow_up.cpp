@@ -142,7 +142,7 @@ static void claimAsItWas(Listing &l) {
   RecordCorrection c(Correcting::Resent, line.integer("D_N"), line.integer("NO_ID"));
   l.write([&](Transaction &t) {
     t.confirm("そのまま再請求", line.text("NAME").trimmed() + "様の" + servedIn(line).text() +
-                                    "提供分を、同じ内容で、もう一度請求します。");
+                                    "提供分を、\n同じ内容でもう一度請求します。");
     c.write(t);
   });
   l.reload();
