@@ -149,7 +149,7 @@ void CareManagerCard::printAddress() {
 void CareManagerCard::retire() {
   users.reload();
   if (users.size())
-    throw Refused("先に担当している利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
+    throw Refused("先に担当してる利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
   manager.set("TAISYA_F", Employment::Retired);
   manager.set("KEAMANENAME", "退社");
 }

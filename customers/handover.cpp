@@ -356,7 +356,7 @@ void saveCareManager(Transaction &t, Record &manager) {
   manager.apply(t);
   const qint64 users = t.integer("select count(*) from HON_MASTER where KEA_KODE = :HER", her);
   if (users && manager.integer("TAISYA_F") == Employment::Retired)
-    throw Refused("先に担当している利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
+    throw Refused("先に担当してる利用者の担当を利用者画面で、変更してから、退社処理を実施してください");
   if (users && !changed.isEmpty() && changed[0]["SYSETU_CODE"] != changed[0].was["SYSETU_CODE"]) {
     t.confirm(
         "事業者変更", QString("担当している利用者%1名の事業者も、「%2」に変更します。\n"

@@ -271,7 +271,8 @@ static const QList<std::pair<QString, QString>> needed{{"NAME", "氏名が、入
 void checkUser(const Row &card, bool isNew) {
   QList<Case> all;
   for (const auto &[column, message] : needed) all << needs(card, column, message);
-  all << needs(card, "SYUBIN", "請求先郵便番号が、入力されていません", isNew) << certificationReversed(card);
+  all << needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", isNew)
+      << certificationReversed(card);
   refuseAny(all + accountMissing(card, !isFunded(card)));
 }
 

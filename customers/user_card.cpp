@@ -235,7 +235,7 @@ void UserCard::addMonitoring() {
 void UserCard::changeRental() {
   if (!rentsNow(code))
     throw Refused(
-        "レンタルが、開始（納品完了されていない）もしくは終了しています。現在レンタル中は、ありません");
+        "レンタルが、開始（納品完了されていない）もしくは終了してます。現在レンタル中は、ありません");
   show<Trentarugensyohinfrm>(this);
   user.catchUp(userCard(code));
 }

@@ -105,7 +105,7 @@ QList<Case> demoOrderChecks(const Voucher &v) {
 
 QList<Case> deliveredChecks(const Voucher &v) {
   const Checks c(v);
-  return QList<Case>{c.lines(), needs(c.h, "SYSSETU_NME", "施設名が、入力されていません")}
+  return QList<Case>{c.lines(), needs(c.h, "SYSSETU_NME", "施設名、入力されていません")}
          << c.eachLine(pickupPlaceChecks)
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"})
          << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"})

@@ -122,13 +122,12 @@ static QList<Case> rentalTerms(const Checks &c) {
       needs(c.h, "SYUKIN", "集金日・振込み日を入力してください。", pays),
       needs(c.h, "SEIBETU_F", "性別を選択してください。"),
       needs(c.h, "HOKEN_RITU", "介護保険を利用する場合は、必ず保険負担率を入力してください。", covered),
-      needs(c.h, "KOUHI_RITU", "生活保護を利用する場合は、生活保護負担率が必要です。", funded),
+      needs(c.h, "KOUHI_RITU", "生活保護を利用する場合、は、生活保護負担率が必要です。", funded),
       needs(c.h, "FUTANSA_NO", "生活保護を利用する場合、負担者番号が必要です", funded),
-      needs(c.h, "JIXYUKIXYUUSIA_NO", "生活保護を利用する場合、受給者番号が必要です", funded),
+      needs(c.h, "JIXYUKIXYUUSIA_NO", "生活保護を利用する場合、受領者番号が必要です", funded),
       needs(c.h, "NINTEI_F", "介護保険を利用する場合は、必ず介護認定を選択してください。",
           c.insured && c.certified),
-      needs(
-          c.h, "GENDO_TANI", "介護保険を利用する場合は、必ず単位を入力してください", covered && c.certified),
+      needs(c.h, "GENDO_TANI", "介護保険を利用する場合は、必単位を入力してください", covered && c.certified),
   };
 }
 

@@ -63,7 +63,7 @@ SCREEN(Tdensakufrm) {
       .buttons = {{"選択", [](Listing &l) { changeRow(l, l.current()); }}},
       .searches = {byOffice, {"件名絞込", "KENMEI_F", "件名が、選択されていません", pickSubject},
           {.caption = "件名+施設", .column = {}, .missing = {}, .together = {"SYSETU_CODE", "KENMEI_F"}}},
-      .nothing = "該当する条件に当てはまる伝票は、ありません。",
+      .nothing = "該当する条件に当てはまる条件は、ありません。",
   };
   return list(owner, inPreparation);
 }

@@ -179,7 +179,7 @@ void cancelByCard(Screen &s, const Row &payment) {
       {way == Credit::None, "入力された入金番号は、通常入金です。"},
       {way != Credit::ByCard, noSuchPayment},
       {settled > 0,
-          "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金を取り消してください"},
+          "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください"},
   });
   opens<TnyukindensakuKUREURIfrm>(s);
 }

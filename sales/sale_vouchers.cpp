@@ -77,7 +77,7 @@ SCREEN(Tyohin_henkou_frm) {
   VoucherForm sale = entry("用品販売変更（発注前）", unorderedSaleRules, reopenSelling);
   sale.picksStaff = true;
   sale.days.last().tooEarly = "配送日が本日より5日前以前になっています.";
-  sale.days.last().tooLate = "配送日が本日より60日以降になっています.";
+  sale.days.last().tooLate = "配送日が本日より60日以降先になっています.";
   return editVoucher(owner, sale);
 }
 

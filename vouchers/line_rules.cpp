@@ -5,7 +5,7 @@
 
 static Case halvedDays(const Value &period, const Row &charged) {
   return {period == Value(Period::Half) && charged.integer("HIWARI_F") == Proration::ByDay,
-      "半月の場合は日割区分を通常にしてください"};
+      "半月の場合は日割区分を通常にしていしてください"};
 }
 
 Case halvedDays(const Row &line) { return halvedDays(line["RENTARU_KIKAN_F"], line); }

@@ -27,7 +27,7 @@ QList<Search> searches(const Direction &d) {
   const auto pickTarget = [kind](Screen &s) -> Sought {
     if (!*kind) throw Refused("対象先を選択してください");
     const auto target =
-        chooseTarget(s, *kind, {show<Thonzenkenfrm>, show<Tsysetuitifrm>, "テーブルが、ありません"});
+        chooseTarget(s, *kind, {show<Thonzenkenfrm>, show<Tsysetuitifrm>, "テーブル、ありません"});
     return target ? Sought({target->code, target->name}) : Sought();
   };
   return {

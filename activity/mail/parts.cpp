@@ -30,7 +30,7 @@ void checkDeadline(Record &mail) {
 QWidget *targetPanel(Screen &s, Record &mail, const QString &cardCaption) {
   addTargetRules(mail, mailTarget);
   const auto pick = [&] {
-    pickTarget(s, mail, mailTarget, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブルが、ありません"});
+    pickTarget(s, mail, mailTarget, {show<THONKENMAINFRM>, show<TJIGIXYOUKENFRM>, "テーブル、ありません"});
   };
   const auto openCard = [&] {
     refuseAny({needs(mail, "TAI_CODE", "対象が、入力されていないもしくは、対象が社内、取引先、その他です")});

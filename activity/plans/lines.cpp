@@ -55,7 +55,7 @@ public:
                 {"電話", fixed(line, "TEL", 14)}, {"住所", fixed(line, "ADDRESS", 60), 3}},
             3),
         cardPanel(),
-        panel("行動内容を選択し、予定日を入力してください。",
+        panel("行動内容を選択肢予定日を入力してください。",
             {{"行動内容", choice(line, "KOUDOU_CODE", actionNames(line.integer("TAISYOU_CODE")), 24)},
                 {"予定日", box(line, "HOUMON_YODAY")},
                 {"実施目標", box(line, "MIKOMI_GAKU", 11, Look::Amount)},
@@ -85,7 +85,7 @@ private:
             {"ﾗﾝｸ", fixed(card, "RANKU", 4)}, {"氏名", fixed(card, "NAME", 24)},
             {"電話", fixed(card, "TEL", 14), 2}, {"住所", fixed(card, "ADDRESS", 60), 3},
             {"",
-                note("※利用者カードがあるもしくは、新規で作成した場合は、振り仮名検索で、利用者を呼び出して、"
+                note("※利用者カードがあるもしくは、新規で作成した場合は、振り仮検索で、利用者を呼び出して、"
                      "利用者一致ボタンをクリックしてください。"),
                 3}},
         3);

@@ -54,7 +54,7 @@ SCREEN(Ttenken_mente_frm) {
       .order = "CODE",
       .columns = {{"点検例文", "KOMENTO", 90}},
       .addCaption = "登録追加",
-      .deleteQuestion = "選択中の例文を削除します",
+      .deleteQuestion = "選択中の例分を削除します",
       .required = {"KOMENTO"},
   };
   return edit(owner, sentences);
@@ -147,7 +147,7 @@ SCREEN(TKOUDOU_NAIYOU_MENTE_FRM) {
       .added =
           [&](RowSet &rows, int row) {
             if (row && incomplete(rows[row - 1]))
-              throw Refused("対象先もしくは、行動内容が、入力されていません");
+              throw Refused("行動内容もしくは、行動内容が、入力されていません");
             coded("KOUDOU_CODE")(rows, row);
           },
       .required = {"HOUMON_T", "KOUDOU_NAIYOU"},

@@ -234,7 +234,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       tooManyDays(r, c.month()),
       needs(card, "SNAME",
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
-      needs(card, "SYUBIN", "請求先郵便番号が、入力されていません", billed),
+      needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(card, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(r, "GENDOTANI", "計画単位を入力してください。", isCertified(r)),
       abovePlan(r, c.total("TANI2")),

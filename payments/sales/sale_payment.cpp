@@ -261,7 +261,7 @@ static void deletePayment(Transaction &t, const Row &payment) {
   const Parameters p{{"NO", payment["NYUDEN_NO"]}, {"VOUCHER", LedgerRow::Voucher}};
   if (t.integer(R"(select M_NYUKINGOUKEI from "CREJIT-MASTER" where NYUDEN_NO = :NO)", p))
     throw Refused(
-        "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金を取り消してください");
+        "クレジット会社からの入金が済んでいます。取り消す場合は先にクレジット入金をとりけしてください");
   t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :NO)", p);
   t.run(R"(delete from "CREJIT-MASTER" where NYUDEN_NO = :NO)", p);
   t.run("delete from MOTODEN_MAIN where DEN_NO = :NO and BF is distinct from :VOUCHER", p);

@@ -86,7 +86,7 @@ void RunningRentals::bindChecks() {
   need("SYUKIN", paysHimself, "集金引き落とし日を入力してください。");
   need("HOKEN_RITU", insured, "介護保険を利用する場合は、必ず保険負担率を入力してください");
   need("KOUHI_RITU1", funded, "生活保護を利用する場合、生活保護負担率を入力してください。");
-  need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受給者番号が必要です");
+  need("JIXYUKIXYUUSYA_NO", funded, "生活保護を利用する場合、受領者番号が必要です");
   card.check("HIYOU_F", refuseSelfPayWithFunds);
   limitNumbers(card);
   limitPrices(lines);
@@ -180,7 +180,7 @@ QList<Case> RunningRentals::refusals() const {
       lacks(c, Need::State),
       needs(c, "SNAME",
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
-      needs(c, "SYUBIN", "請求先郵便番号が、入力されていません", billed),
+      needs(c, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(c, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(c, "FUTANSYA_NO", "生活保護を利用する場合は、必ず負担者番号を入力してください。",
           isFunded(c) && isCertified(c)),

@@ -163,7 +163,7 @@ TEST_F(Offices, andCareManagersStayWhileUsersNeedThem) {
   dmdata.dmKEAMANECODE = 90011;
   operate({press("カード削除"), reads("利用者が、登録されています"), press("OK"), closeWindow()});
   show<Tsysetuhenfrm>(nullptr);
-  operate({press("退社"), reads("先に担当している利用者"), press("OK"), closeWindow()});
+  operate({press("退社"), reads("先に担当してる利用者"), press("OK"), closeWindow()});
   show<Tkeahenkoufrm>(nullptr);
   EXPECT_TRUE(allDone());
 

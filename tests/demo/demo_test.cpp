@@ -389,7 +389,7 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
   run("update HON_MASTER set HOKEN_RITU = 70 where HON_CODE = 1056");
   const QStringList before = totals();
   work({choose("KW-120"), press("店舗"), press("閉じる"), type("デモ終了日", ""), press("終了"),
-           reads("引き上げ予定日が"), press("OK"), type("デモ終了日", "20260625"), press("終了"),
+           reads("引き上げけ予定日が"), press("OK"), type("デモ終了日", "20260625"), press("終了"),
            reads("まだ利用者宅にある商品"), press("決定")},
       show<TDEMO_KANRIXYOU_HENFRM>);
   EXPECT_EQ(pickups(), "06/25 06/25 06/25");

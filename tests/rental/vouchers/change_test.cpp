@@ -46,7 +46,7 @@ TEST_F(RentalChange, everyRefusedSaveNamesItsFieldAndPutsTheCursorThere) {
       {card, "NIN_SINSEI_F = 0", "認定区分を選択入力してください", "区分"},
       {card, "NINTEI_F = '01'", "介護認定が、入力されていません", "介護認定"},
       {card, "SNAME = null", "請求先名が、入力されていません", "支払先"},
-      {card, "SYUBIN = null", "請求先郵便番号が、入力されていません", "〒"},
+      {card, "SYUBIN = null", "請求先郵便番号名が、入力されていません", "〒"},
       {card, "SADDRESS = null", "請求先住所が、入力されていません", "住所"},
       {card, "SEIKATUHOGO_F = 0", "生活保護利用が、選択されていません", "生活保護"},
       {card, "KEA_KODE = 0", "ケアマネ名が、入力されていません", "ケアマネ"},
