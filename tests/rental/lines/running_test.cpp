@@ -126,6 +126,22 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(stored(notes), "1 2");
 }
 
+// He has bought it.
+TEST_F(Running, whatStaysInTheHouseIsFetchedByNobodyUnlessItsEndSaysSoAfterAll) {
+  const auto ends = [](const QList<Step> &typed) {
+    return change(
+        QList<Step>{choose("車いすA")} + typed +
+        QList<Step>{press("終了確認"), press("閉じる"), reads("レンタル当月変更"), press("閉じる")});
+  };
+  EXPECT_TRUE(ends({type("レンタル終了日", "20260618"), press("利用者"), press("終了確認"),
+      reads("引上時間を「引上なし」に"), press("OK"), type("引上時間", "引上なし")}));
+  EXPECT_EQ(pickups(), "0 0 0");
+  EXPECT_TRUE(ends({type("引上日", "20260620"), type("引上時間", "AM")}));
+  EXPECT_EQ(pickups(), "1 1 1");
+  EXPECT_TRUE(ends({type("引上時間", "引上なし")}));
+  EXPECT_EQ(pickups(), "0 0 0");
+}
+
 TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
   for (const auto &[charged, days] : {std::pair(Proration::None, 11), {Proration::ByDay, 30}}) {
     handLine(RunningRentals(user), 0);
