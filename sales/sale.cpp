@@ -168,9 +168,6 @@ const Writing copiedSaleWriting{
 void completeSale(Transaction &t, Voucher &v) {
   refuseAny(saleCompletionChecks(v));
   askWhenItComes(t, v, "KANRIXYOU_DAY");
-  DayWindow due = actualDay("KANRIXYOU_DAY", Business::Sale);
-  due.tooLate = "配送日が、4日以上先です。もう届いた場合は、先に「伝票変更」で配送日を変更してください。";
-  refuseAny(due.refusals(v.header["KANRIXYOU_DAY"]));
   beginCompletion(t, v);
   writeHeaderAndLines(t, v);
   bookCompletion(t, v);
