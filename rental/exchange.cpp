@@ -98,21 +98,26 @@ static qint64 daysUntil(const Row &line, QDate end, Month open) {
   return qMax<qint64>(1, ifNotEnded - after(end));
 }
 
-static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
+static void chargeAsAgreed(Transaction &t, RowSet &lines, Month open) {
   const qint64 user = lines[0].integer("HON_CODE");
   const Stays stays = staysOf(t, user);
   const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+  for (int i = 0; i < lines.size(); ++i)
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
+  applyLines(t, lines);
+}
+
+static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   QList<qint64> fetched;
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
     put(lines, i, {{endDay, end}, {"HIKIAGE_DAY", end}});
-    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
     fetched << lines[i].integer("NO_ID");
   }
-  applyLines(t, lines);
+  chargeAsAgreed(t, lines, open);
   requestPickups(t, fetched);
-  showLife(t, user);
+  showLife(t, lines[0].integer("HON_CODE"));
 }
 
 void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
@@ -159,14 +164,8 @@ static void askIfFormerIsCharged(Transaction &t, const Row &delivery, QDate plan
                   "に届きます。次の商品は、終了月が請求無しになっています。" + goods + "\n\n請求しますか。",
           "請求する", "請求無しのまま"))
     return;
-  const qint64 user = delivery.integer("HON_CODE");
-  const Stays stays = staysOf(t, user);
-  const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
-  for (int i = 0; i < lines.size(); ++i) {
-    lines.set(i, periodOfEnd, Period::Full);
-    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
-  }
-  applyLines(t, lines);
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, periodOfEnd, Period::Full);
+  chargeAsAgreed(t, lines, open);
 }
 
 // When his goods come and go, by their line and C_F

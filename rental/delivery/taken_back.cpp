@@ -18,9 +18,8 @@
 static const Parameters codes{{"COMPLETED", Progress::Completed}, {"ENDED", LineEnd::Ended},
     {"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"DELIVERY", Trip::Delivery},
     {"DUE", DeliveryNote::Due}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
-    {"AWAITED", PurchaseCheck::Awaited}, {"PLANNED", InspectionState::Planned},
-    {"PERFORMED", InspectionState::Performed}, {"DISCOUNT", LineKind::Discount},
-    {"FIRST", Activity::FirstInspection}, {"DEMO", Stage::DemoOrdered}, {"RENTAL", Business::Rental},
+    {"AWAITED", PurchaseCheck::Awaited}, {"PERFORMED", InspectionState::Performed},
+    {"DISCOUNT", LineKind::Discount}, {"DEMO", Stage::DemoOrdered}, {"RENTAL", Business::Rental},
     {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"FOR_SALE", Activity::SaleDelivery},
     {"FOR_WORKS", Activity::WorksStart}, {"FOR_DEMO", Activity::DemoDelivery},
     {"FOR_RENTAL", Activity::RentalDelivery}, {"DEMO_PICKUP", Activity::DemoPickup},
@@ -41,9 +40,8 @@ static void refuseUsed(Transaction &t, const Row &v, const Parameters &given) {
       {any("DEN_SUB S where DEN_NO = :NO and (END_F = :ENDED"
            " or exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID))"),
           "終了または引上済みの商品があります。" + notTakenBack},
-      {any("RENTARU_TENKEN I join DEN_MAIN V on V.HON_CODE = I.HON_CODE and V.SYOKAI_TENKENBI = I.YOTEI_DAY"
-           " where V.DEN_NO = :NO and V.KENMEI_F = :RENTAL and I.KOUDOU_CODE = :FIRST"
-           " and I.KANRIXYOU_F = :PERFORMED"),
+      {any("RENTARU_TENKEN I join DEN_MAIN V on V.HON_CODE = I.HON_CODE and V.TENKEN_NO = I.TENKEN_NO"
+           " where V.DEN_NO = :NO and I.KANRIXYOU_F = :PERFORMED"),
           "納品後の点検が、済んでいます。" + notTakenBack},
       {v.integer("NYUKIN_GOUKEI") != 0, "入金処理済みです。入金を取り消してから、もう一度変更してください。"},
       {v.integer("AKA_KURO_F") > Colour::Ordinary || any("DEN_KANRYOU where MOTO_DEN_NO = :NO"),
@@ -64,18 +62,18 @@ static void reopen(Transaction &t, const Value &DEN_NO) {
     clearPayments(h);
     t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = " + display(h["KENMEI_F"]), given);
   }
-  const Parameters inspection{{"NUMBER", h["TENKEN_NO"]}, {"USER", h["HON_CODE"]}};
-  put(h, 0,
-      {{"KANRIXYOU_F", Progress::Open}, {"NOUHIN_F", DeliveryNote::Due}, {"DEMO_KANRIXYOU_DAY", {}},
-          {"TENKEN_NO", {}}});
+  put(h, 0, {{"KANRIXYOU_F", Progress::Open}, {"NOUHIN_F", DeliveryNote::Due}, {"DEMO_KANRIXYOU_DAY", {}}});
   h.apply(t);
 
-  // The inspection of several vouchers that came together is that of the others, too.
-  for (const auto &[table, user] : {std::pair("RENTARU_TENKEN", "HON_CODE"), {"NIXTUPOU_YOTEI", "CODE"}})
-    t.run(QString("delete from %1 where %2 = :USER and TENKEN_NO = :NUMBER and not exists ("
-                  "select 1 from DEN_MAIN where HON_CODE = :USER and TENKEN_NO = :NUMBER)")
-              .arg(table, user),
-        inspection);
+  // What has come of it, or with it, is still inspected, and this may be inspected then, too.
+  const Parameters inspection = codes + Parameters{{"NUMBER", h["TENKEN_NO"]}, {"USER", h["HON_CODE"]}};
+  if (!t.integer("select count(*) from DEN_MAIN"
+                 " where HON_CODE = :USER and TENKEN_NO = :NUMBER and KANRIXYOU_F = :COMPLETED",
+          inspection))
+    for (const QString forget : {"delete from RENTARU_TENKEN where HON_CODE",
+             "delete from NIXTUPOU_YOTEI where CODE", "update DEN_MAIN set TENKEN_NO = null where HON_CODE"})
+      t.run(forget + " = :USER and TENKEN_NO = :NUMBER", inspection);
+
   t.run(R"(
       delete from KAIGAKE_URIAGE_MASTER P
       where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO) and DEN_NO = :NO and K_F = :NEW
@@ -135,9 +133,9 @@ static void takeBack(
   const Value open = isWhole ? DEN_NO : leaveMissing(t, found[0], missing, divideVisits);
   reopen(t, open);
   restatePurchases(t, found[0]["HON_CODE"]);
-  t.tell("伝票番号 " + display(DEN_NO) + " の納品完了を、取り消しました。" +
-         (isWhole ? QString() : "\n届いていない商品は、伝票番号 " + display(open) + " に移しました。") +
-         "\n届いた後に、もう一度納品完了にし、書類を印刷してください。");
+  t.tell((isWhole ? "伝票番号 " + display(DEN_NO) + " の納品完了を、取り消しました。"
+                  : "届いていない商品を、伝票番号 " + display(open) + " に移しました。") +
+         "\n次に届ける時に、もう一度納品完了にし、書類を印刷してください。");
 }
 
 static const QString completed = R"(
@@ -166,7 +164,7 @@ void takeDeliveryBack(Transaction &t, const Value &DEN_NO) {
   for (const Row &line : lines) last = qMax(last, line.day("YOTEI_DAY"));
   const QString due = display(last);
   t.confirm("納品完了取消",
-      "伝票番号 " + display(DEN_NO) + " は、納品完了済みです。" +
+      "伝票番号 " + display(DEN_NO) + " は、納品完了済みです。\n" +
           (last < Clock::today() ? due + "に届いたことになっています。\n届いていない場合だけ、"
                                  : "配送予定日は、" + due + "です。\nその日に届かない場合だけ、") +
           "納品完了を取り消してください。");
@@ -204,8 +202,11 @@ void takeVisitBack(Transaction &t, const Value &HON_CODE, qint64 action, QDate d
     all << line.text("HINMEI") + (isOneVoucher ? "" : "（伝票番号 " + display(line["DEN_NO"]) + "）");
   for (const Row &pickup : fetched) all << pickup.text("HINMEI") + "（引上）";
   if (all.isEmpty()) return;
+  const Row user = t.row("select NAME from HON_MASTER where HON_CODE = :USER", given);
   Question q{Question::Which,
-      display(day) + "に完了済みです。まだ届いていない、または引き上げていないものを選択してください。", all};
+      user.text("NAME") + "様の次の商品は、" + display(day) +
+          "に完了済みです。\nまだ届いていない、または引き上げていないものを選択してください。",
+      all};
   for (int i = 0; i < all.size(); ++i) q.unasked << i;
   QList<Row> missing;
   QList<qint64> stillThere;

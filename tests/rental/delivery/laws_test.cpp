@@ -1965,11 +1965,7 @@ TEST_F(DeliveryLaws, holdAtEachDoor) {
   for (const Kind &k : kinds) all += ofDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
-  judge("doors of deliveries", all,
-      {// To be mended
-          {"A first rental day that is typed once it was completed moves no delivery.",
-              "完了後に坂の開始日を", "レンタル開始日が、違います|仕入先は 坂"}},
-      20);
+  judge("doors of deliveries", all, {}, 20);
 }
 
 TEST_F(DeliveryLaws, hold) {

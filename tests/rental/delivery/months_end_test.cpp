@@ -218,14 +218,14 @@ TEST_F(MonthsEnd, takesBackWhatWasCompletedForItsPapersAndHasNotCome) {
       {"both are put off", {later({"寝台", "手すり"}), completed(third, both)}, "07/03 07/03, 0 6500"},
       {"one is missing", {later({"寝台"}), completed(third, one)}, "07/03 06/24, 3500 6500"},
       {"nobody was there",
-          {hisVisit(QList{press("一緒に変更"), tick("寝台"), tick("手すり"), press("決定")} + reported),
+          {hisVisit(QList{reads("まだ届いていない"), tick("寝台"), tick("手すり"), press("決定")} + reported),
               completed(third, both)},
           "07/03 07/03, 0 6500"},
       {"one has come, and he goes once more",
-          {hisVisit(QList{press("一緒に変更"), tick("寝台"), press("決定")} + reported),
+          {hisVisit(QList{reads("まだ届いていない"), tick("寝台"), press("決定")} + reported),
               completed(third, one)},
           "07/03 06/24, 3500 6500"},
-      {"a colleague drives", {hisVisit({press("自分の予定だけ変更")})}, "06/24 06/24, 6500 6500"},
+      {"a colleague drives", {hisVisit({press("決定")})}, "06/24 06/24, 6500 6500"},
   };
   for (const auto &c : cases) {
     SCOPED_TRACE(c.what.toStdString());
@@ -237,6 +237,18 @@ TEST_F(MonthsEnd, takesBackWhatWasCompletedForItsPapersAndHasNotCome) {
     work(c.actions);
     EXPECT_EQ(all(), c.expected);
   }
+}
+
+TEST_F(MonthsEnd, inspectsWhatWasMissingTogetherWithWhatHadCome) {
+  const QDate j24(2026, 6, 24), j29(2026, 6, 29);
+  due(j24, j24);
+  work({completed(j24),
+      {j24, show<Thaisouyofrm2>,
+          {cell("寝台", "予定日", display(j29)), press("終了"), reads("納品完了済み"), press("OK"),
+              reads("届いていない商品を、伝票番号"), press("OK")}},
+      completed(j29)});
+  EXPECT_EQ(starts(), "06/29 06/24");
+  EXPECT_EQ(told("select YOTEI_DAY from RENTARU_TENKEN where HON_CODE = 1045"), "2026/07/04");
 }
 
 TEST_F(MonthsEnd, chargesHalfOfItOrByTheDayFromItsStart) {
