@@ -1746,11 +1746,11 @@ struct Door {
   std::function<void()> type;
 };
 QList<Law> atDoors(const Course &begin, const Story &end, const QStringList &goods, const QList<Door> &doors,
-    const QString &besides) {
+    const QString &besides, const QList<QStringList> &vouchers = {}) {
   QList<Course> all;
   for (const Door &d : doors) {
     const Fact f{d.name, {}, d.type};
-    all << typed(begin, {{&f, d.on}}, end, goods, {});
+    all << typed(begin, {{&f, d.on}}, end, goods, vouchers);
   }
   return atEachDoor(all, [besides = QRegularExpression(besides)](Outcome o) {
     std::erase_if(o, [&](const auto &row) { return row.first.contains(besides); });
@@ -1877,7 +1877,9 @@ QList<Law> ofDoorsOfTheRest() {
                   complete(due);
                   changeLine("坂", {type("レンタル開始日", typed(day))});
                 }}},
-        byCompletion);
+        byCompletion,
+        day > june(30) ? QList<QStringList>{{"椅子"}, {"坂"}}
+                       : QList<QStringList>());  // a later month's is its own
   }
   return all;
 }
