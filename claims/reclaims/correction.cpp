@@ -450,7 +450,11 @@ bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
 }
 
-Row RecordCorrection::voucherLine(int line) const { return asVoucherLine(lines[line]); }
+Row RecordCorrection::voucherLine(int line) const {
+  Row l = asVoucherLine(lines[line]);
+  l.set("KOBETU_KIKAN_F", {});  // what its dialog sets there was chosen
+  return l;
+}
 
 void RecordCorrection::readLine(int line, const Row &voucherLine) {
   fill(line, voucherLine);
@@ -503,6 +507,8 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
   const Row was = lines[line];
   put(lines, line,
       {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
+          {"KOBETU_KIKAN_F",
+              was["RENTARU_KIKAN_F"] == Value(qint64(period)) ? Value() : Value(qint64(period))},
           {"kakunin", LineOk::Given}});
   notePeriod(line, was);
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);

@@ -116,6 +116,7 @@ void RunningRentals::decide(Decision d) {
 Row RunningRentals::voucherLine(int line) const {
   Row l = lines[line];
   l.set("SYAIN", card["SYAIN"]);
+  l.set("KOBETU_KIKAN_F", {});  // what its dialog sets there was chosen
   l.set("HENKOU_F", LineChange::Changed);
   return l;
 }
