@@ -38,16 +38,17 @@ Wanted newRentals(const Scope &scope) {
 
 Wanted vouchersBeingMade(std::optional<qint64> staff) {
   const Scope scope = Scope::thisMonth().of(staff);
-  return {"DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :MADE and KANRIXYOU_DAY >= :FIRST" +
-              scope.theirs(),
+  return {
+      "DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :MADE"
+      " and (KANRIXYOU_DAY >= :FIRST or KANRIXYOU_DAY is null)" +
+          scope.theirs(),
       scope.with()};
 }
 
 Wanted backlog(std::optional<qint64> staff, QDate dueBy) {
   const Scope scope{{}, dueBy, staff};
-  const QString orders =
-      dueBy.isValid() ? ordersDue("M.SYAINCODE, M.GM_SEIKYUGAKU, " + listed) : "JIXYUTIXYUZAN";
-  return {orders + " where 1 = 1" + scope.theirs(), scope.with()};
+  const QString orders = dueBy.isValid() ? ordersDue("M.SYAINCODE, M.GM_SEIKYUGAKU, " + listed) : openOrders;
+  return {orders + " where 1 = 1" + scope.theirs(), scope.with({{"DAY", Scope::thisMonth().last}})};
 }
 
 Command ifBacklog(std::optional<qint64> staff, QDate dueBy, Command open) {

@@ -158,7 +158,6 @@ public:
     if (newMail.size()) {
       pages->setCurrentIndex(4);
       soon(this, [this] {
-        message(QString("未読メールが、%1件あります").arg(newMail.size()));
         inbox->go(0);
         inbox->setFocus();
       });

@@ -69,7 +69,9 @@ struct Completion : Sale {
 qint64 completed() {
   Clock::set(endOfJune);
   const qint64 sale = ordered();
-  Completion(sale).save();
+  Completion today(sale);
+  today.header.set("NOUHIN_DAY", endOfJune);
+  today.save();
   return sale;
 }
 
@@ -88,6 +90,16 @@ void remove(qint64 DEN_NO) {
   committed([header = voucherHeader(DEN_NO)](Transaction &t) { deleteSold(t, header); });
 }
 }  // namespace
+
+TEST(Sale, isThatOfWhoeverCompletesItLineByLine) {
+  Clock::set(endOfJune);
+  const qint64 sale = ordered();
+  Completion c(sale);
+  put(c.header, 0, {{"SYAINCODE", 3}, {"SYAIN", "百瀬 大輔"}});
+  c.save();
+  EXPECT_EQ(stored("SYAINCODE", "DEN_SUB", sale), "3 3 3");
+  EXPECT_EQ(stored("SYAIN_CODE", "RENTARU_URIAGE", sale), "3");
+}
 
 TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   const qint64 sale = completed();
@@ -196,7 +208,7 @@ TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
       " and DEN_NO in (select DEN_NO from DEN_MIKANRYOU)");
   ASSERT_GT(voucherHeader(sale).day("NOUHIN_DAY"), testDay);
   Completion early(sale);
-  early.header.set("KANRIXYOU_DAY", testDay.addDays(1));
+  put(early.header, 0, {{"NOUHIN_DAY", testDay.addDays(1)}, {"KANRIXYOU_DAY", testDay.addDays(1)}});
   early.save();
   EXPECT_EQ(listed("select distinct V.YOTEI_DAY, Y.YOTEI_DAY from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y"
                    " using (DEN_NO) where V.YOTEI = '用品販売納品' and DEN_NO = " +

@@ -202,15 +202,17 @@ TEST_F(Reclaims, theCardsShareIsProposedUnlessOneWasTyped) {
   const QDate today = Clock::today();
   Clock::set(may.last());
   for (const QString record : {"SERVICE_MASTER", "HON_MASTER"})
-    run("update " + record + " set NIN_SINSEI_F = :PENDING", {{"PENDING", Certification::Pending}});
+    run("update " + record + " set NIN_SINSEI_F = :PENDING, KAIGONINTEI_DAY1 = null",
+        {{"PENDING", Certification::Pending}});
   Clock::set(today);
-  run("update HON_MASTER set HOKEN_RITU = 70, NIN_SINSEI_F = :CERTIFIED",
-      {{"CERTIFIED", Certification::Certified}});
-  for (const auto &[typed, then] : {std::pair(80, 70), {90, 90}}) {
-    RecordCorrection c(LastMonth, recordOf(A, may));
-    put(c.record, 0, {{"HOKEN_RITU", typed}, {"NIN_SINSEI_F", Certification::Certified}});
-    EXPECT_EQ(c.record.integer("HOKEN_RITU"), then);
+  run("update HON_MASTER set HOKEN_RITU = 70, NIN_SINSEI_F = :CERTIFIED, KAIGONINTEI_DAY1 = :FIRST",
+      {{"CERTIFIED", Certification::Certified}, {"FIRST", may.first()}});
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  for (const int share : {70, 90}) {
+    EXPECT_EQ(c.record.integer("HOKEN_RITU"), share);
     EXPECT_TRUE(c.questionAboutShare().contains("これまでは、80%"));
+    c.record.set("HOKEN_RITU", 90);
+    c.record.set("NIN_SINSEI_F", Certification::Certified);
   }
 }
 

@@ -197,6 +197,24 @@ TEST_F(Review, AReturnedClaimIsCorrectedClaimedAgainInTheNextMonthAndPaid) {
       rows("select ZAN from URIKAKE_MASTER where HON_CODE = 1 and FIRST_DAY = date '2026-08-01'"), "5800\n");
 }
 
+TEST_F(Review, AReturnThatWasTheCareManagersFaultIsClaimedAgainAsItWas) {
+  const QString again = "そのまま再請求";
+  reviewJune();
+  operate({mark("利用者D"), press(again), reads("国保連が保留を復活させます"), press("OK"), choose("利用者C"),
+      pickIn("原因", "ケアマネ"), press("実績修正"), reads(again), press("OK"), closeWindow(),
+      mark("利用者C"), press(again), reads("利用者C様の2026年5月提供分"), press("OK"), reads("請求済み"),
+      press(again), reads("次の「請求データ作成」で、もう一度請求されます"), press("OK"), choose("利用者C"),
+      press("実績修正"), reads("過誤再請求変更"), closeWindow(), press("閉じる")});
+  show<TKOKUHO_MIKETU_FRM>(nullptr);
+  ASSERT_TRUE(allDone());
+  build(june);
+  federationPays(june);
+  confirm(july);
+  sheet(july, {});
+  EXPECT_EQ(confirming(july), "");
+  EXPECT_EQ(archive(july), "C - 600 5400 0 5400 08/31\n");
+}
+
 TEST_F(Review, ARaisedClaimStaysOpenUntilTheUserOwesHisShareOfIt) {
   sheet(june, {{"ZOUGEN_GAKU", 100}});
   decide(UnitChanges, june, B, {{"KAKUTEI_TANI", 1100}});
