@@ -6,7 +6,8 @@
 Value periodOfLine(const Row &header, QDate start) {
   const QDate first = header.day("REN_SYOU_KAISI_DAY");
   const Value period = header["RENTARU_KAISI_F"];
-  if (isEmpty(period) || !first.isValid() || !start.isValid()) return period;
+  const bool areApart = header.integer("MITUMORI_F") == Stage::Ordered;  // until then all start together
+  if (!areApart || isEmpty(period) || !first.isValid() || !start.isValid()) return period;
   return followContract(std::get<qint64>(period), firstPeriod(first), firstPeriod(start));
 }
 

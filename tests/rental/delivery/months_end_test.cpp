@@ -145,10 +145,11 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
               completed(first, both, since("7月1日から") + whole)},
           "07/01 07/01, 0 6500"},
       {"brought forward on the voucher", first, first,
-          {onVoucher(j29, j30, half), completed(j30, {}, since("6月30日から（6月分 3,250円）"))},
+          {onVoucher(j29, j30, QList{key(Qt::Key_Return)} + half),
+              completed(j30, {}, since("6月30日から（6月分 3,250円）"))},
           "06/30 06/30, 3250 6500"},
       {"put off into July, and then less far", j24, j24,
-          {onVoucher(testDay, first), onVoucher(testDay, j29, half),
+          {onVoucher(testDay, first), onVoucher(testDay, j29, QList{key(Qt::Key_Return)} + half),
               completed(j30, {}, since("6月29日から（6月分 3,250円）"))},
           "06/29 06/29, 3250 6500"},
       {"the first has come, and the rest is put off", j24, j29,
@@ -264,21 +265,25 @@ TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
   const QDate on(2026, 6, 16);
   work({{on, show<Trenhenfrm2>,
       {choose("手すり"), type("レンタル開始日", "20260701"), press("閉じる"), press("印刷・終了")}}});
+  const QList<Step> enter{key(Qt::Key_Return)};
   const struct {
     QDate day;
     QString starts;
-  } moves[]{{{2026, 6, 29}, "06/29 07/01"}, {{2026, 7, 2}, "07/02 07/02"}, {{2026, 6, 26}, "06/26 07/01"}};
+    QList<Step> onVoucher, inSchedule;
+  } moves[]{{{2026, 6, 29}, "06/29 07/01", {}, {}}, {{2026, 7, 2}, "07/02 07/02", {}, whole},
+      {{2026, 6, 26}, "06/26 07/01", enter + half, half}};
   for (const auto &m : moves) {
-    work({onVoucher(on, m.day)});
+    work({onVoucher(on, m.day, m.onVoucher)});
     EXPECT_EQ(starts(), m.starts);
   }
   for (const auto &m : moves) {
-    work({inSchedule(on, "寝台", m.day), inSchedule(on, "手すり", m.day)});
+    work({inSchedule(on, "寝台", m.day, m.inSchedule), inSchedule(on, "手すり", m.day)});
     EXPECT_EQ(starts(), m.starts);
   }
   work({completed({2026, 7, 1},
-      QList<Step>{type("今回開始日", "20260701"), type("今回開始日", "20260626")} + both,
-      since("6月26日から（6月分 3,000円）"))});
+      QList{type("今回開始日", "20260701")} + enter + whole + QList{type("今回開始日", "20260626")} + enter +
+          half + both,
+      since("6月26日から（6月分 1,500円）"))});
   EXPECT_EQ(starts(), "06/26 07/01") << "also where another was typed by mistake";
 }
 
@@ -402,7 +407,7 @@ TEST_F(MonthsEnd, chargesWhatHadComeBeforeAStayLikeAllOthers) {
   const QString lines = "select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU";
   EXPECT_EQ(told(lines), "300 1 2250 1 4750 1 6250 1");
   const std::pair<QString, QString> corrected[]{
-      {"20260616", "300 1 2250 1 6250 1 9500 0"}, {"20260614", "300 1 2250 1 4750 1 6250 1"}};
+      {"20260616", "300 1 2250 1 4750 0 6250 1"}, {"20260614", "300 1 2250 1 4750 1 6250 1"}};
   for (const auto &[start, charged] : corrected) {
     work({{{2026, 7, 2}, show<Trentarugensyohinfrm>,
         {choose("リクライニング車いす"), type("レンタル開始日", start), press("閉じる"), press("閉じる")},

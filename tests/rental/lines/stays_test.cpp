@@ -462,7 +462,7 @@ const Life lives[]{
           thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 7, 4}); });
           inJunesRecord([](RecordCorrection &c) { setEnd(c, table, {2026, 6, 20}); });
         },
-        7, "6000 1"},
+        7, "3000 1"},
     {"the table was agreed for half, and he leaves when the month is nearly over",
         [] {
           thisMonth([](RunningRentals &r) { choosePeriod(r, table, Period::Half); });
