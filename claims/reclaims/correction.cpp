@@ -36,7 +36,7 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   lines.load(R"(
       select T.*, S.HIKI_TAN_F, S.HIKI_BUNRUI_F, S.HIKI_NAME, S.HIKI_YUBIN, S.HIKI_ADRESS, S.HIKI_TATEMONO,
         S.HIKI_TEL, S.SYURIYOURIYU, S.SYUIYOU_CODE, S.NEBIKI_F, S.KANRIXYOU_DAY,
-        S.HIKIAGE_DAY PLANNED_DAY, S.HIKIAGE_TIME PLANNED_TIME
+        S.HIKIAGE_DAY PLANNED_DAY, S.HIKIAGE_TIME PLANNED_TIME, S.END_F HAS_ENDED
       from SERVICE_TEIKYOU T left join DEN_SUB S on S.NO_ID = T.SUBNO_ID
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
@@ -469,10 +469,13 @@ void RecordCorrection::fill(int line, const Row &voucherLine) {
     if (shared(c)) given.set(c.name, was[c.name]);
   ::takeLine(given, 0, voucherLine);
   const bool runsAgain = was.integer("END_F") == LineEnd::Ended && given.integer("END_F") != LineEnd::Ended;
+  const auto mayBeEmptied = [&](const QString &day) {
+    return day == "HIWARI_DAY" || day == "HANTUKI_DAY" ||
+           (day == "HIKIAGE_DAY" && given.text("HIKIAGE_TIME") == notFetched);
+  };
   for (const Column &c : *was.columns) {
-    const bool stays =
-        c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) && !runsAgain &&
-                                    c.name != "HIWARI_DAY" && c.name != "HANTUKI_DAY");
+    const bool stays = c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) &&
+                                                   !runsAgain && !mayBeEmptied(c.name));
     if (shared(c) && !stays) lines.set(line, c.name, given[c.name]);
   }
   lines.set(line, "RENTARU_DAY", voucherLine["RENTARU_NISUU"]);
@@ -526,7 +529,7 @@ void RecordCorrection::removeLine(int line) {
 // Where they have ended, the voucher lines alone know when they are fetched: that may have been put off.
 void RecordCorrection::showPickups() {
   for (int i = 0; i < lines.size(); ++i)
-    if (lines[i].integer("END_F") == LineEnd::Ended && lines[i].has("PLANNED_DAY"))
+    if (lines[i].integer("END_F") == LineEnd::Ended && lines[i].integer("HAS_ENDED") == LineEnd::Ended)
       lines.copy(i, lines[i], {{"PLANNED_DAY", "HIKIAGE_DAY"}, {"PLANNED_TIME", "HIKIAGE_TIME"}});
 }
 
