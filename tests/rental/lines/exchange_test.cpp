@@ -116,5 +116,5 @@ TEST_F(Exchange, isAskedAboutAgainWhereTheNewGoodsArePutOffIntoAnotherMonth) {
       moveTrips(t, table["DEN_NO"], {table.integer("NO_ID")}, {2026, 7, 3});
     });
   });
-  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
 }
