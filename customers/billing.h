@@ -10,6 +10,9 @@ extern const QString collectionDay;
 
 // For SQL: when the bank draws the bill B. Who has no day is debited at the end of the claim month.
 inline const QString debitDay = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)";
+// On which day and from which account, as the card has it now, and as the bank has it
+extern const QString debitTerms;
+inline const QString askedTerms = "coalesce(B.HIKIOTOSI_SAKI, replace(" + debitDay + ", '-', '/'))";
 // Since that day, no money of what the bank was asked for has been entered.
 inline const QString debitUnentered =
     "B.HIKIOTOSI_GAKU > 0 and coalesce((select sum(M_NYUKINGOUKEI) from RIYOU_NYUKIN"
@@ -28,6 +31,7 @@ extern const Parameters billCodes;
 // it, and the office is told what stands.
 void readdressBill(Transaction &, const Row &before, const Row &now);
 void renewBillTerms(Transaction &, const Value &HON_CODE);
+void tellOfFormerAccount(Transaction &, const Value &HON_CODE);  // from which the open bill is still drawn
 
 // To those who pay in cash and owe something. A visit that is planned already stays as it is: it may have
 // been moved, or made.

@@ -190,7 +190,9 @@ QList<Law> ofDebits() {
         day, "the bank is asked for it again, for 7/28", [](qint64 user) {
           run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = '2026-07-28' where HON_CODE = :USER and M_TUKI = 6",
               {{"USER", user}});
-          committed([](Transaction &t) { Payments::requestDebits(t, june, Payments::Asking::Anew); });
+          committed([](Transaction &t) {
+            Payments::noteRequest(t, june, Payments::debits(june, Payments::Asking::Anew));
+          });
         }};
   };
   const QDate j10(2026, 7, 10), j27(2026, 7, 27), first(2026, 7, 1);
