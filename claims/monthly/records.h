@@ -34,6 +34,6 @@ bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
 void deleteTemporaryVoucher(Transaction &, qint64 NO_ID);
 
-// Before a month charges the user less: where more than this was written off, he would get back what he never
-// paid.
+// Before a month charges the user less: where more than this was written off, or for the same reason, he
+// would get back what he never paid.
 void refuseWrittenOff(Transaction &, const Row &record, Yen charge);
