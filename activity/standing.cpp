@@ -39,6 +39,11 @@ ByBusiness targetsIn(const Row &r) {
       {r.integer("GOUKEI_URIAGE"), r.integer("GOUKEI _RIEKI")}};
 }
 
+const QString openOrders = R"((
+    select * from JIXYUTIXYUZAN
+    union all
+    select * from DEN_KANRYOU where KENMEI_F + 0 <> :RENTAL and KANRIXYOU_DAY > :DAY))";
+
 QString ordersDue(const QString &columns) {
   return QString(R"((
       select %1, M.GM_URIAGEGOUKEI - L.LATER_SALES GM_URIAGEGOUKEI,
@@ -49,11 +54,11 @@ QString ordersDue(const QString &columns) {
           select O.DEN_NO ORDERED, coalesce(S.M_KINGAKU, 0) M_KINGAKU, coalesce(S.M_RIEKI, 0) M_RIEKI,
             iif(O.KENMEI_F <> :WORKS and S.NOUHIN_DAY > :LAST
               or O.KENMEI_F = :RENTAL and S.RENTARU_KAISIDAY > :LAST, 1, 0) LATER
-          from JIXYUTIXYUZAN O left join DEN_SUB S on S.DEN_NO = O.DEN_NO
+          from %2 O left join DEN_SUB S on S.DEN_NO = O.DEN_NO
           where O.KANRIXYOU_DAY + 0 <= :LAST)
         group by 1 having min(LATER) = 0
       ) L join DEN_MAIN M on M.DEN_NO = L.ORDERED))")
-      .arg(columns);
+      .arg(columns, openOrders);
 }
 
 namespace {
@@ -137,7 +142,7 @@ private:
   void addOrders() {
     const QString sums =
         "select SYAINCODE STAFF, KENMEI_F, sum(GM_URIAGEGOUKEI) SALES, sum(GM_SOURIEKIGAKU) PROFIT from ";
-    each(read(sums + "JIXYUTIXYUZAN where %1 group by 1, 2"),
+    each(read(sums + openOrders + " where %1 group by 1, 2"),
         [](Standing &s, const Row &r) { s.backlog += figure(r); });
     each(read(sums + ordersDue("M.SYAINCODE, M.KENMEI_F") + " where %1 group by 1, 2"),
         [](Standing &s, const Row &r) { s.due.add(r.integer("KENMEI_F"), figure(r)); });

@@ -39,14 +39,18 @@ struct Standing {
   ByBusiness month = {}, target = {};     // from the 1st; rentals count with their whole month
   ByBusiness term = {}, termTarget = {};  // from April up to and including the month
   ByBusiness due = {};                    // orders to be completed by the month's end
-  Figure backlog = {};                    // all orders that are not completed
+  Figure backlog = {};                    // all open orders
 
   // What the orders that are due make of the month. "裏付率" is achievement(backed().sales,
   // target.total.sales).
   Figure backed(qint64 KENMEI_F = ByBusiness::All) const { return month.of(KENMEI_F) + due.of(KENMEI_F); }
 };
 
-// SQL: the orders that make sales up to :LAST, with these columns and what they make until then. A rental
+// SQL: all orders that have made no sale up to :DAY. What was completed ahead of its day makes one on that
+// day; a rental belongs to its month at once.
+extern const QString openOrders;
+
+// SQL: those of them that make sales up to :LAST, with these columns and what they make until then. A rental
 // makes none before the month from which it is charged, nor do goods before they come.
 QString ordersDue(const QString &columns);
 

@@ -8,8 +8,8 @@
 #include "codes.h"
 #include "new_password.h"
 #include "platform/database/receipt.h"
-#include "platform/database/server_clock.h"
 #include "platform/forms/messages.h"
+#include "right_day.h"
 #include "settings.h"
 #include "working_dates.h"
 
@@ -56,16 +56,13 @@ bool wantsUpdate(const Place &place) {
                  place.database);
 }
 
-// The books go by this workstation's day: with a wrong one, a month is confirmed before its end, or missed.
-bool hasRightDay(const Place &place) {
-  const QDateTime server =
-      connection->row(QString("select %1 NOW from RDB$DATABASE").arg(serverNow)).moment("NOW");
-  if (!place.onServer() || !isAnotherDay(server)) return true;
-  const auto written = [](QDate day) { return day.toString("yyyy年M月d日"); };
-  return agrees("このまま続ける",
-      "この端末の日付は" + written(Clock::today()) + "ですが、サーバーの日付は" + written(server.date()) +
-          "です。\n\n伝票も月の締めも、この端末の日付で記録されます。"
-          "「閉じる」を押し、違っている方の時計を合わせてから、もう一度開いてください。");
+bool hasRightDay() {
+  const QString other = otherDayOfServer();
+  return other.isEmpty() ||
+         agrees("このまま続ける",
+             other +
+                 "\n\n伝票も月の締めも、この端末の日付で記録されます。"
+                 "「閉じる」を押し、違っている方の時計を合わせてから、もう一度開いてください。");
 }
 
 bool isInUse(const Place &place) {  // somebody has signed in
@@ -135,7 +132,7 @@ std::unique_ptr<Connection> openDatabase(const QString &settingsFile) try {
     endSession(std::exchange(former, session()));
     requireSameDatabase();
   };
-  if (!hasRightDay(place)) return {};
+  if (!hasRightDay()) return {};
   Transaction t;
   setUpWorkingDates(t, Clock::today());
   forgetReceipts(t);

@@ -109,7 +109,7 @@ void beginCompletion(Transaction &t, Voucher &v) {
   h.set("NOUHIN_INF", Invoice::Due);
   awaitPayment(h);
   for (int i = 0; i < v.lines.size(); ++i) {
-    for (const char *column : {"KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY"})
+    for (const char *column : {"KANRIXYOU_F", "KANRIXYOU_DAY", "NYURIXYOKU_DAY", "SYAIN", "SYAINCODE"})
       v.lines.set(i, column, h[column]);
     splitSales(v.lines, i);
   }

@@ -38,16 +38,17 @@ Wanted newRentals(const Scope &scope) {
 
 Wanted vouchersBeingMade(std::optional<qint64> staff) {
   const Scope scope = Scope::thisMonth().of(staff);
-  return {"DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :MADE and KANRIXYOU_DAY >= :FIRST" +
-              scope.theirs(),
+  return {
+      "DEN_MAIN where KENMEI_F in (:SALE, :WORKS) and MITUMORI_F = :MADE"
+      " and (KANRIXYOU_DAY >= :FIRST or KANRIXYOU_DAY is null)" +
+          scope.theirs(),
       scope.with()};
 }
 
 Wanted backlog(std::optional<qint64> staff, QDate dueBy) {
   const Scope scope{{}, dueBy, staff};
-  const QString orders =
-      dueBy.isValid() ? ordersDue("M.SYAINCODE, M.GM_SEIKYUGAKU, " + listed) : "JIXYUTIXYUZAN";
-  return {orders + " where 1 = 1" + scope.theirs(), scope.with()};
+  const QString orders = dueBy.isValid() ? ordersDue("M.SYAINCODE, M.GM_SEIKYUGAKU, " + listed) : openOrders;
+  return {orders + " where 1 = 1" + scope.theirs(), scope.with({{"DAY", Scope::thisMonth().last}})};
 }
 
 Command ifBacklog(std::optional<qint64> staff, QDate dueBy, Command open) {
@@ -170,7 +171,7 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
       .columns = staffColumn + backlogFigures,
       .open =
           [dueBy](Listing &s, const Row &r) {
-            if (!r.integer("GOUKEN")) throw Refused("受注算は、ありません");
+            if (!r.integer("GOUKEN")) throw Refused("受注残は、ありません");
             handStaff(r.integer("STAFF"));
             dmdata.dmFIRSTDAY = dueBy;
             if (dueBy.isValid())
@@ -215,19 +216,19 @@ List shortfalls(const Scope &scope) {
 }  // namespace
 
 SCREEN(TJIXYUTIXYUZAN_RISTOFRM) {
-  return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト", "受　注　算　リ　ス　ト", {}, {}));
+  return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト", "受　注　残　リ　ス　ト", {}, {}));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTKIKANFRM) {
   return showAnalysis(
-      owner, backlogList("受注残リスト（期間）", "受　注　算　リ　ス　ト（期間）", {}, dmdata.dmFIRSTDAY));
+      owner, backlogList("受注残リスト（期間）", "受　注　残　リ　ス　ト（期間）", {}, dmdata.dmFIRSTDAY));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTOSYAINFRM) {
   return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト（全受注残）",
-                                 "受　注　算　リ　ス　ト（担当）", dmdata.dmSYAINCODE, {}));
+                                 "受　注　残　リ　ス　ト（担当）", dmdata.dmSYAINCODE, {}));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM) {
   return showAnalysis(
-      owner, backlogList("受　注　残　リ　ス　ト（月末まで）", "受　注　算　リ　ス　ト（担当・期間）",
+      owner, backlogList("受　注　残　リ　ス　ト（月末まで）", "受　注　残　リ　ス　ト（担当・期間）",
                  dmdata.dmSYAINCODE, dmdata.dmFIRSTDAY));
 }
 

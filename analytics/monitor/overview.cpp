@@ -10,6 +10,7 @@
 #include "platform/forms/progress_window.h"
 #include "purchasing/codes.h"
 #include "purchasing/doors.h"
+#include "purchasing/inspection/purchase_lists.h"
 #include "rental/delivery/doors.h"
 
 namespace analytics {
@@ -29,7 +30,7 @@ Overview::Overview(QWidget *owner, const QString &title, std::optional<qint64> s
 bool Overview::read(const std::function<void(Transaction &)> &first) try {
   Transaction t;
   const auto cost = [&](const Scope &scope) {
-    return t.integer("select sum(M_SIIRESAGAKU) from SIIRE_KENSYU_ZUMI where FUBI_F = :FOUND and " +
+    return t.integer("select sum(M_SIIRESAGAKU) from SIIRE_KENSYU_ZUMI where " + costsOtherwise + " and " +
                          scope.in("FIRST_DAY", "SYAIN_CODE"),
         scope.with({{"FOUND", PurchaseMark::Set}}));
   };

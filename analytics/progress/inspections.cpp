@@ -3,6 +3,7 @@
 
 #include "activity/schedule.h"
 #include "rental/lines/decision.h"
+#include "rental/reports/reports.h"
 
 using namespace analytics;
 
@@ -71,8 +72,9 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
   const Scope scope = Scope::handed(Via::Kikan2).ofHandedStaff();
   const Wanted w = counted(scope);
   const Catalogue columns{{{"経過日", "KEIKA", 5, Look::Amount},
-      oneOf({"備考", "DONE", 8}, {{0, "未点検"}, {1, "点検済み"}}), {"内容", "BIKOU", 18},
-      {"予定日", "YOTEI_DAY", 10}, {"点検日", "NXYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6},
+      oneOf({"備考", "DONE", 8}, {{0, "未点検"}, {1, "点検済み"}}),
+      oneOf({"内容", "KOUDOU_CODE", 15}, inspectionKinds), {"予定日", "YOTEI_DAY", 10},
+      {"点検日", "NXYURIXYOKU_DAY", 10}, {"コード", "HON_CODE", 6},
       {"被保険者番号|被保険番号", "HIHOKENNNO", 11}, {"氏名", "NAME", 14}, {"点検内容", "TENKEN_NAIYOU", 28},
       {"事業者名|事業者", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME", 12}}};
   const QString heading = scope.heading("点検日");
@@ -94,7 +96,7 @@ SCREEN(TTENKEN_SIN_MEIFRM) {
           .rows = QString(R"(
               select T.DONE,
                 iif(T.DONE = 0 and T.YOTEI_DAY < :TODAY, cast(:TODAY as date) - T.YOTEI_DAY, null) KEIKA,
-                T.BIKOU, T.YOTEI_DAY, T.NXYURIXYOKU_DAY, T.HON_CODE, T.HIHOKENNNO, T.NAME, T.TENKEN_NAIYOU,
+                T.KOUDOU_CODE, T.YOTEI_DAY, T.NXYURIXYOKU_DAY, T.HON_CODE, T.HIHOKENNNO, T.NAME, T.TENKEN_NAIYOU,
                 H.SISETU_NAME, H.KEA_NAME
               from %1 left join HON_MASTER H on H.HON_CODE = T.HON_CODE
               order by T.DONE, T.YOTEI_DAY)")

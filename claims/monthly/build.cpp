@@ -1,5 +1,6 @@
 // The build: a confirmed month's records become claim data, sales, bills, purchases and receivables.
 // In its SQL, M is a record, G the sums of its lines, T a line and H the user's card.
+#include "app/right_day.h"
 #include "claims/balance.h"
 #include "claims/codes.h"
 #include "customers/billing.h"
@@ -263,6 +264,7 @@ static void closeMonth(Transaction &t, Month served) {
 
 void buildMonth(Transaction &t, Month served, const Watcher &progress) {
   requireBuildable(Cycle::locked(t), served);
+  confirmToday(t);
   refuseWrongClaims(t);
   // The billing days come before the sales, because these make a record booked.
   const QList<void (*)(Transaction &, Month)> steps{

@@ -1,5 +1,6 @@
 // The confirmation: a month's running lines become its service records, and move on into the next month.
 #include "activity/codes.h"
+#include "app/right_day.h"
 #include "claims/repeated.h"
 #include "customers/month_end.h"
 #include "customers/service.h"
@@ -8,6 +9,7 @@
 #include "platform/database/filling.h"
 #include "rental/codes.h"
 #include "rental/lines/decision.h"
+#include "rental/reports/reports.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
@@ -117,7 +119,8 @@ static void planInspections(Transaction &t, Month served) {
         and R.OWARI >= H.TENKEN_YOTEIDAY))";
   const Parameters p =
       monthsOf(served) + Parameters{{"NUMBER", t.integer("update TENKEN_NO set CODE = CODE returning CODE")},
-                             {"ACTION", Activity::HalfYearInspection}, {"TEXT", "6ヶ月点検後点検"},
+                             {"ACTION", Activity::HalfYearInspection},
+                             {"TEXT", inspectionKinds.text(Activity::HalfYearInspection)},
                              {"USER", Target::User}, {"PLANNED", InspectionState::Planned},
                              {"IN_FORCE", InspectionForce::InForce}, {"KIND", ScheduleKind::Inspection},
                              {"RENTAL", Business::Rental}, {"TIED", InspectionTie::Tied},
@@ -141,6 +144,7 @@ static void planInspections(Transaction &t, Month served) {
 
 void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   requireConfirmable(Cycle::locked(t), served);
+  confirmToday(t);
   const Parameters p =
       monthsOf(served) + Parameters{{"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}};
   progress(0, 3);

@@ -18,6 +18,12 @@ namespace {
 constexpr auto notReviewed = "国保審査決定処理が、されていません";
 constexpr auto noBills = "請求書が、作成されていません。";
 
+// Tables and invoices are named by the month that their buttons print, which stays until the next run.
+Month ofTables(const Cycle &c) { return c.done("ZEN_KAKU_F") ? c.lastConfirmed() : c.serviceMonth(); }
+Month ofInvoices(const Cycle &c) { return c.done("CSV_F") ? c.serviceMonth() : c.claimMonth(); }
+
+QString undone(Month m, const QString &step) { return m.text() + step + "が、済んでいません。"; }
+
 void handClaimMonth(Month claimed) {
   const Month served = claimed - 1, paid = claimed + 1;
   focusMonth(claimed);
@@ -90,7 +96,8 @@ void listBills(Screen &s, BillList::Code purpose) {
 }
 
 void invoice(Screen &s) {
-  if (!Cycle::read().done("CSV_F")) throw Refused("国保伝送データが、作成されていません");
+  const Cycle c = Cycle::read();
+  if (!c.done("CSV_F")) throw Refused(undone(c.serviceMonth(), "提供分の「③ 請求データ作成」"));
   lastBuilt([](Screen &s) { listBills(s, BillList::ToIssue); })(s);
   if (dmdata.dmMEISAI_F == Answer::Print) lastBuilt(opens<TSEIKYU_INMAIN>)(s);
 }
@@ -101,7 +108,7 @@ void review(Screen &s) {
   refuseAny({
       {c.month("MM") == Month::current(), "国保審査通知は、翌月までできません。"},
       {c.done("KOKUHO_SINSA_F"), "国保審査結果は、登録済みです."},
-      {month > c.serviceMonth(), month.text() + "請求分の「請求データ作成」が、済んでいません。"},
+      {month > c.serviceMonth(), undone(month - 1, "提供分の「③ 請求データ作成」")},
       {c.month("SIHARAI_KEXTUTEI") != month + 1,
           (month - 1).text() + "請求分の「支払決定通知」を先に登録してください。"},
   });
@@ -110,10 +117,11 @@ void review(Screen &s) {
 
 void notice(Screen &s) {
   const Cycle c = Cycle::read();
-  refuseAny({{!c.done("RIYOU_SEIKYU_IN_F"), "利用者請求書が、印刷されていません"},
+  refuseAny({{!c.done("RIYOU_SEIKYU_IN_F"), undone(ofInvoices(c), "請求分の「④ 請求・領収書発行」")},
       {c.done("SIHARAI_KETU_F"), "支払決定通知は、登録済みです."}});
-  handPaymentMonth(Month(c.day("K_MENYU_DAY")));
-  needRows(handed("SINSA_ZOUGEN_MASTER"), notReviewed);
+  const Month paid(c.day("K_MENYU_DAY"));
+  handPaymentMonth(paid);
+  needRows(handed("SINSA_ZOUGEN_MASTER"), undone(paid - 1, "請求分の「⑤ 国保審査結果」"));
   needRows(handed("SINSA_ZOUGEN_MASTER", "NYUKIN_F is distinct from :DONE"),
       "入金処理は、すでに完了しております。");
   opens<TSIHARAI_TUUTI_MENU_FRM>(s);
@@ -122,7 +130,7 @@ void notice(Screen &s) {
 void federationPayment(Screen &s) {
   const Cycle c = Cycle::read();
   refuseAny({{c.done("KOKU_NYUKIN_F"), "国保入金処理は、完了済みです"},
-      {!c.done("TEIKIXYOU_IN_F"), "当月実績表が、印刷されていません"}});
+      {!c.done("TEIKIXYOU_IN_F"), undone(ofTables(c), "提供分の「② 実績表印刷」")}});
   const Month paid = c.month("KOKU_NYUKIN");
   handPaymentMonth(paid);
   needRows(handed("SINSA_ZOUGEN_MASTER", "SIHARAI_KAKUNIN_F = :DONE"),
@@ -150,11 +158,9 @@ struct Steps {
       mark(step, next - c.done(flag), "請求分", c.done(flag));
     };
     mark("CONFIRM", served, "提供分", served <= c.lastConfirmed());
-    // Tables and invoices are named by the month that their buttons print, which stays until the next run.
-    mark("TABLES", c.done("ZEN_KAKU_F") ? c.lastConfirmed() : served, "提供分", c.done("TEIKIXYOU_IN_F"));
+    mark("TABLES", ofTables(c), "提供分", c.done("TEIKIXYOU_IN_F"));
     mark("BUILD", served, "提供分", served < c.serviceMonth());
-    mark("INVOICE", c.done("CSV_F") ? c.serviceMonth() : c.claimMonth(), "請求分",
-        c.done("RIYOU_SEIKYU_IN_F"));
+    mark("INVOICE", ofInvoices(c), "請求分", c.done("RIYOU_SEIKYU_IN_F"));
     markNext("REVIEW", c.month("SINSA"), "KOKUHO_SINSA_F");
     markNext("NOTICE", c.month("SIHARAI_KEXTUTEI") - 1, "SIHARAI_KETU_F");
     markNext("PAYMENT", c.month("KOKU_NYUKIN") - 1, "KOKU_NYUKIN_F");
@@ -241,7 +247,7 @@ MenuPage userPage(Month built) {
       "選択された月で、該当データは、ありません。", opens<Tyubinitifrm>);
   const Command pastDebits = [=](Screen &s) {
     if (past.month() == Cycle::read().serviceMonth())
-      throw Refused("当月分は当月振り替えデータで実施してください。");
+      throw Refused("当月分は、「当月引落依頼作成」で実施してください。");
     debits(s);
   };
   const NumberBox user(dmdata.dmHON_CODE, "利用者が選択されていません。"),

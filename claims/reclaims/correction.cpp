@@ -135,7 +135,9 @@ void RecordCorrection::loadVerdict(qint64 decisionLine) {
   for (const char *column : {"HON_CODE", "NEN", "TUKI"})
     if (!verdict.isNew(0) && verdict[column] != record[column])
       throw Refused("審査結果と実績が、一致しません。");
-  put(verdict, 0, {{"GENIN", "当社誤り"}, {"NYUKIN_YO_DAY", (claimMonth() + 1).last()}});
+  const bool careManagers = verdict.integer("FUBI_GEN_CODE") == Cause::CareManager;
+  put(verdict, 0,
+      {{"GENIN", careManagers ? "ケアマネ誤り" : "当社誤り"}, {"NYUKIN_YO_DAY", (claimMonth() + 1).last()}});
 }
 
 // Who pays, and which share: of the month as it was, whatever the card says today.

@@ -16,6 +16,7 @@ extern const CorrectionForm Reclaim;    // the black record of a re-claim or a r
 extern const CorrectionForm FreshHold;  // of the month being claimed: only claimed or kept
 // By a red and a black record
 extern const CorrectionForm Returned;   // or assessed, or held by the federation
+extern const CorrectionForm Resent;     // after a return: its record was right, and stays as it was
 extern const CorrectionForm TakenBack;  // an over/under decision: the federation takes its payment back
 extern const CorrectionForm HeldMonth;  // an older hold of the office
 extern const CorrectionForm PaidAlone;  // its user has paid all, and perhaps he is insured

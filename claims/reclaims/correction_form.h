@@ -1,4 +1,4 @@
-// The one form of all corrections of a service record. Each of the nine says what differs: corrections.cpp
+// The one form of all corrections of a service record. Each of the ten says what differs: corrections.cpp
 #pragma once
 #include "app/open_record.h"
 #include "correction.h"
@@ -40,6 +40,7 @@ struct Replacement {                         // by a red and a black record
 struct Answered {  // what the decision line then says
   QString progress = "修正済み";
   VerdictState::Code state = VerdictState::Confirmed;
+  QString done = "画面で修正";
 };
 
 // Members stand in the order of the struct; those with a value may be left out.

@@ -1,4 +1,4 @@
-// The nine corrections of a service record, and their doors.
+// The ten corrections of a service record, and their doors.
 #include "app/carried.h"
 #include "correction_form.h"
 #include "doors.h"
@@ -130,6 +130,12 @@ const CorrectionForm Returned{
     .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim, &C::answerVerdict},
     .replaced = Replacement{.red = "実績分"},
 };
+
+const CorrectionForm Resent = [] {
+  CorrectionForm f = Returned;
+  f.answered = {.progress = "請求済み", .done = "そのまま再請求"};
+  return f;
+}();
 
 const CorrectionForm TakenBack{
     .title = "過 誤 再 請 求(%1提供分）",

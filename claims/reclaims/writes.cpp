@@ -334,11 +334,12 @@ void RecordCorrection::answerVerdict(Transaction &t) {
   if (verdict.isNew(0)) return;
   const bool settled = total("KOKUHO_SEIKYU") + total("KOUHI_SEIKYU") == 0;
   put(verdict, 0,
-      inClaimMonth(claimMonth()) +
-          Parameters{{"D_N", valid}, {"AKA_KURO_F", VerdictAnswer::Corrected}, {"FUBI_TAIYOU", "画面で修正"},
-              {"FUBI_SINTIXYOKU", holds() ? "修正済保留中" : form.answered.progress},
-              {"HORIXYU_F", record["NIN_SINSEI_F"]}, {"NIXYURIXYOKU_DAY", Clock::today()},
-              {"KAKUNIN_F", settled ? VerdictState::Settled : form.answered.state}});
+      inClaimMonth(claimMonth()) + Parameters{{"D_N", valid}, {"AKA_KURO_F", VerdictAnswer::Corrected},
+                                       {"FUBI_TAIYOU", form.answered.done},
+                                       {"FUBI_SINTIXYOKU", holds() ? "修正済保留中" : form.answered.progress},
+                                       {"HORIXYU_F", record["NIN_SINSEI_F"]},
+                                       {"NIXYURIXYOKU_DAY", Clock::today()},
+                                       {"KAKUNIN_F", settled ? VerdictState::Settled : form.answered.state}});
   if (holds()) verdict.set("NYUKIN_YO_DAY", {});
   verdict.apply(t);
 }

@@ -2,6 +2,7 @@
 #include "app/working_dates.h"
 #include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
+#include "claims/reclaims/correction.h"
 #include "claims/reclaims/doors.h"
 #include "platform/print/paper.h"
 #include "rental/delivery/doors.h"
@@ -23,9 +24,20 @@ template <class Editor>
 static void correctRecord(Screen &s, qint64 NO_ID) {
   const Row line = leadingLine(NO_ID);
   handCase(line);
-  dmdata.dmFUBI_GEN_CODE = Cause::Firm;
+  if (dmdata.dmFUBI_GEN_CODE != Cause::CareManager) dmdata.dmFUBI_GEN_CODE = Cause::Firm;
   if (line.integer("UNSENT") ? s.show<TSAISEIKYUGEN_TEISEIFRM>(&s) : s.show<Editor>(&s))
     s.show<TRINJI_TEISEI_INMAINFRM>(&s);
+}
+
+// How a claim goes on that came back through no fault of the firm's
+static QString oncePlanIsCorrect(qint64 HENREI_F) {
+  if (HENREI_F == Verdict::Returned)
+    return "ケアマネが給付管理票を提出した後に、「国保未決請求進捗」でこの行を選び、\n"
+           "「そのまま再請求」を押してください。";
+  const bool held = HENREI_F == Verdict::Held;
+  return QString("ケアマネが給付管理票を提出すると、国保連が%1。\n審査結果が届いたら、%2で登録してください。")
+      .arg(held ? "保留を復活させます" : "再審査します",
+          held ? "「④保留復活登録」" : "「⑤介護給付費再審査決定通知」");
 }
 
 namespace {
@@ -61,7 +73,7 @@ QWidget *nextSteps(Screen &s, const QStringList &groups, const QList<std::functi
 SCREEN(THENREI_SATEI_HENFRM) {
   OpenCase c;
   const bool units = c.integer("HENREI_F") == Verdict::UnitsChanged;
-  return viewCase(owner, "返戻・査定・保留対応処理・・画面", [&](Screen &s) {
+  return viewCase(owner, "返戻・査定・保留対応処理画面", [&](Screen &s) {
     const auto inquire = [&] {
       c.requireCause(Cause::Unknown, "原因が、不明ではない場合この処理は、できません");
       c.write(s, units ? show<TTOIAWASE_ZOUGENFRM> : show<TTOIAWASE_FRM>);
@@ -71,7 +83,10 @@ SCREEN(THENREI_SATEI_HENFRM) {
       c.write(s, units ? show<TSYUSEI_IRAI_ZOUGEN_FRM> : show<TSYUSEI_IRAIFRM>);
     };
     const auto correct = [&] {
-      c.requireCause(Cause::Firm, "原因が、当社誤りではない場合は、修正できません");
+      const bool accepts = units && c.integer("FUBI_GEN_CODE") == Cause::CareManager;  // his plan stands
+      if (!accepts && !leadingLine(c.integer("NO_ID")).integer("UNSENT"))
+        c.requireCause(Cause::Firm,
+            "原因が、当社誤りではない場合は、修正できません。\n" + oncePlanIsCorrect(c.integer("HENREI_F")));
       correctRecord<TSAISEIKYUGENFRM>(s, c.integer("NO_ID"));
       s.accept();
     };
@@ -118,6 +133,21 @@ static void openCase(Listing &l, const Row &line) {
     correctRecord<TSAISEIKYUGENKAGO_FRM>(l, line.integer("NO_ID"));
 }
 
+static void claimAsItWas(Listing &l) {
+  const Row line = l.current();
+  const qint64 kind = line.integer("HENREI_F");
+  if (kind != Verdict::Returned)
+    throw Refused("「そのまま再請求」は、返戻になった請求だけにできます。" +
+                  (kind < Verdict::TakenBack ? "\n" + oncePlanIsCorrect(kind) : ""));
+  RecordCorrection c(Correcting::Resent, line.integer("D_N"), line.integer("NO_ID"));
+  l.write([&](Transaction &t) {
+    t.confirm("そのまま再請求", line.text("NAME").trimmed() + "様の" + servedIn(line).text() +
+                                    "提供分を、同じ内容で、もう一度請求します。");
+    c.write(t);
+  });
+  l.reload();
+}
+
 static void removeApplication(Listing &l) {
   const qint64 line = l.current().integer("NO_ID");
   l.write([=](Transaction &t) { deleteApplication(t, line); });
@@ -159,11 +189,12 @@ SCREEN(TKOKUHO_MIKETU_FRM) {
                      {"不備対応", "FUBI_TAIYOU", 14}, {"処理進捗", "FUBI_SINTIXYOKU", 12},
                      {"返答予定日", "HENTOU_YO_DAY", 10}, {"入金予定", "NYUKIN_YO_DAY", 10}},
                  .open = openCase,
-                 .buttons = {{"過誤申請追加",
-                                 [](Listing &l) {
-                                   l.show<TKAGO_SINSEI_SAKUSEI>(&l);
-                                   l.reload();
-                                 }},
+                 .buttons = {{"そのまま再請求", claimAsItWas},
+                     {"過誤申請追加",
+                         [](Listing &l) {
+                           l.show<TKAGO_SINSEI_SAKUSEI>(&l);
+                           l.reload();
+                         }},
                      {"過誤申請削除", removeApplication}, {"印刷", printCases}},
              });
 }

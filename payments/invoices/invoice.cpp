@@ -23,7 +23,8 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
       select HON_CODE, coalesce(FIRST_DAY, RIYOU_SEIKYU_DAY) FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
         trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA, HINMEI, KATASIKI,
         NEN || '年' || TUKI || '月分' NENTUKI,
-        trim(decode(RENTARU_KIKAN_F, :FULL, '(１か月分)', :HALF, '(半月分)')) KIKAN,
+        trim(iif(HIWARI_F = :BY_DAY, '(日割)',
+          decode(RENTARU_KIKAN_F, :FULL, '(１か月分)', :HALF, '(半月分)'))) KIKAN,
         cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU,
         cast(null as bigint) RECEIVED, cast(null as varchar(80)) PAYER
       from SERVICE_TEIKYOU where RIYOU_SEIKYU_DAY between :F and :L and RIYOUSA_SEIKYU <> 0 and %1
@@ -53,8 +54,8 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
       from RIYOU_NYUKIN where NYUKIN_DAY2 between :F and :L and M_NYUKINGOUKEI <> M_NYUKINGAKU and %1)")
                                         .arg(whose),
       given + Parameters{{"BLACK", Colour::Black}, {"RED", Colour::Red}, {"FULL", Period::Full},
-                  {"HALF", Period::Half}, {"WRITE_OFF", Business::WriteOff}, {"MONEY", moneyReceived},
-                  {"RENTAL", Business::Rental}, {"FEDERATION", Payer::Federation}});
+                  {"HALF", Period::Half}, {"BY_DAY", Proration::ByDay}, {"WRITE_OFF", Business::WriteOff},
+                  {"MONEY", moneyReceived}, {"RENTAL", Business::Rental}, {"FEDERATION", Payer::Federation}});
   RowSet lines;
   lines.compute("M_TANKA", Kind::Integer, [](const Row &r) {
     const Decimal quantity = r.decimal("M_SURIXYOU");

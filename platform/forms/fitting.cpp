@@ -92,6 +92,10 @@ QSize roomFor(const QWidget *window) {
   return window->screen()->availableSize() - frame;
 }
 
+int widthOfTitle(const QWidget *window) {
+  return window->fontMetrics().horizontalAdvance(window->windowTitle()) + 140;
+}
+
 void fitToScreen(QWidget *window) {
   auto *layout = qobject_cast<QVBoxLayout *>(window->layout());
   if (!layout || layout->isEmpty()) return;
@@ -109,7 +113,5 @@ void fitToScreen(QWidget *window) {
     if (cursor) cursor->setFocus();
   }
   const int bar = fits(least) ? 0 : window->style()->pixelMetric(QStyle::PM_ScrollBarExtent);
-  const int titled =
-      window->fontMetrics().horizontalAdvance(window->windowTitle()) + 140;  // and the frame's buttons
-  window->resize((wanted + QSize(bar, bar)).expandedTo({titled, 0}).boundedTo(room));
+  window->resize((wanted + QSize(bar, bar)).expandedTo({widthOfTitle(window), 0}).boundedTo(room));
 }

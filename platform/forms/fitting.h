@@ -3,5 +3,6 @@
 #include <QSize>
 class QWidget;
 
-QSize roomFor(const QWidget *window);  // inside its frame
-void fitToScreen(QWidget *window);     // of a window that was arranged
+QSize roomFor(const QWidget *window);     // inside its frame
+int widthOfTitle(const QWidget *window);  // with the frame's buttons
+void fitToScreen(QWidget *window);        // of a window that was arranged

@@ -1,7 +1,16 @@
 #include "messages.h"
 
+#include <QGridLayout>
 #include <QMessageBox>
 #include <QRegularExpression>
+
+#include "fitting.h"
+
+int ask(QMessageBox &box) {
+  auto *all = static_cast<QGridLayout *>(box.layout());
+  all->addItem(new QSpacerItem(widthOfTitle(&box), 0), all->rowCount(), 0, 1, all->columnCount());
+  return box.exec();
+}
 
 static void tell(QWidget *owner, QMessageBox::Icon sign, const QString &title, const QString &text,
     const QString &detail = {}) {
@@ -10,7 +19,7 @@ static void tell(QWidget *owner, QMessageBox::Icon sign, const QString &title, c
   box.setDetailedText(detail);
   box.setDefaultButton(QMessageBox::Ok);
   box.setEscapeButton(QMessageBox::Ok);
-  box.exec();
+  ask(box);
 }
 
 void tellNotice(QWidget *owner, const QString &title, const QString &text) {
@@ -26,7 +35,7 @@ bool agrees(QWidget *owner, const QString &title, const QString &question, const
   QMessageBox box(QMessageBox::Question, title, question, QMessageBox::NoButton, owner);
   const auto *agreed = box.addButton(button, QMessageBox::AcceptRole);
   box.setDefaultButton(box.addButton(other, QMessageBox::RejectRole));
-  box.exec();
+  ask(box);
   return box.clickedButton() == agreed;
 }
 

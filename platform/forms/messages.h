@@ -2,6 +2,7 @@
 // QMessageBox::icon().
 #pragma once
 #include <QString>
+class QMessageBox;
 class QWidget;
 
 void tellNotice(QWidget *owner, const QString &title, const QString &text);   // Information: good to know
@@ -13,5 +14,7 @@ void tellFailure(QWidget *owner, const QString &title, const QString &why, const
 // as it is.
 bool agrees(QWidget *owner, const QString &title, const QString &question, const QString &button,
     const QString &other = "キャンセル");
+
+int ask(QMessageBox &);  // as exec(), and a short text doesn't cut the title
 
 bool forStaff(const QString &text);  // it begins in their language, not in that of a library or a programmer

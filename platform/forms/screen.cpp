@@ -82,8 +82,9 @@ bool Screen::event(QEvent *e) {
 void Screen::message(const QString &text) { tellNotice(this, windowTitle(), text); }
 
 bool Screen::confirm(const QString &caption, const QString &question) {
-  return QMessageBox::question(this, caption, question, QMessageBox::Ok | QMessageBox::Cancel,
-             QMessageBox::Cancel) == QMessageBox::Ok;
+  QMessageBox box(QMessageBox::Question, caption, question, QMessageBox::Ok | QMessageBox::Cancel, this);
+  box.setDefaultButton(QMessageBox::Cancel);
+  return ask(box) == QMessageBox::Ok;
 }
 
 bool Screen::asks(const QString &question, const QString &yes, const QString &no) {
@@ -91,7 +92,7 @@ bool Screen::asks(const QString &question, const QString &yes, const QString &no
   const auto *agreed = box.addButton(yes, QMessageBox::YesRole);
   const auto *denied = box.addButton(no, QMessageBox::NoRole);
   box.setDefaultButton(box.addButton(QMessageBox::Cancel));  // one Enter too many answers nothing
-  box.exec();
+  ask(box);
   if (box.clickedButton() != agreed && box.clickedButton() != denied) throw Refused("");
   return box.clickedButton() == agreed;
 }

@@ -160,8 +160,7 @@ SCREEN(TNYUKO_KENSAK_zenDENWA) {
 
 List costDifferences(QDate first, QDate last, qint64 staff) {
   List l = purchaseList("仕　入　差　額　集　計",
-      QString("FUBI_F = :FOUND and FIRST_DAY between :FIRST and :LAST") +
-          (staff ? " and SYAIN_CODE = :STAFF" : ""),
+      costsOtherwise + " and FIRST_DAY between :FIRST and :LAST" + (staff ? " and SYAIN_CODE = :STAFF" : ""),
       {{"FOUND", PurchaseMark::Set}, {"FIRST", first}, {"LAST", last}, {"STAFF", staff}},
       QString("仕入先 仕入日 検収日 備考 件名 伝票番号 コード 氏名 商品コード 品名 型式 仕入単価 数量 "
               "積算仕入額 仕入額 "

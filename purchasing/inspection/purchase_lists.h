@@ -18,4 +18,6 @@ List purchaseList(
 inline const QString ofSupplierInPeriod =
     "SIIRESAKI_CODE2 = :SUPPLIER and FIRST_DAY between :FIRST and :LAST"
     " plan (SIIRE_KENSYU_ZUMI KAIGAKE_URIAGE_MASTER index (KAIGAKE_URIAGE_SIIRE))";
+// With :FOUND. Whoever sends goods back enters them at 0 yen: that saves nothing.
+inline const QString costsOtherwise = "FUBI_F = :FOUND and not (M_GENKA2 = 0 and M_GENKA > 0)";
 List costDifferences(QDate first, QDate last, qint64 staff = 0);  // of all, without a staff member

@@ -10,6 +10,7 @@
 #include "rental/codes.h"
 #include "rental/exchange.h"
 #include "rental/lines/decision.h"
+#include "rental/reports/reports.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
@@ -96,8 +97,8 @@ void moveFirstRental(Voucher &v, QDate start) {
 // several vouchers that were delivered together, the first has planned it.
 static void planInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
-  const QString what = "納品後10後点検";
   const qint64 first = Activity::FirstInspection;
+  const QString what = inspectionKinds.text(first);
   if (t.integer(R"(
           select count(*) from RENTARU_TENKEN
           where HON_CODE = :USER and KOUDOU_CODE = :ACTION and YOTEI_DAY = :DAY and KANRIXYOU_F = :PLANNED

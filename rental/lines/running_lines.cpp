@@ -164,7 +164,7 @@ SCREEN(Trentanhenkoufrm) {
       .typed = priced + QStringList{"SYOHIN_CODE", isNew ? "RENTARU_KAISIDAY" : ""},
       .picks = {{"ZEIKUBUN", pickTaxClass}, {"SIIRESAKI_NAME", pickSupplier}},
       .note =
-          "生活保護利用条件は、ヘッター部分のみで変更可能です。\n"
+          "生活保護は、前の画面の「生活保護・支払」で変更します。\n"
           "レンタルを終了せずに請求期間を半月にすると当月請求分のみ半月請求になります。",
       .own =
           [=](LineDialog &d) {

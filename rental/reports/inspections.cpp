@@ -14,11 +14,6 @@
 #include "reports.h"
 
 namespace {
-Choices kinds(const QString &first) {
-  return {{Activity::FirstInspection, first}, {Activity::HalfYearInspection, "6ヶ月点検"}};
-}
-const Choices reportedKinds = kinds("初回10日後点検");
-
 Pages report(const QList<Row> &inspections, const QString &period) {
   Document d("レンタル点検報告書", A4Across);
   d.head("（ケアマネ用）", {{"日付", display(Clock::today())}}, 18);
@@ -30,7 +25,7 @@ Pages report(const QList<Row> &inspections, const QString &period) {
   d.repeatAbove();
   d.table(
       {.columns = {{"被保険者番号", 26, {"HIHOKENNNO"}}, {"利用者名", 34, {"NAME"}},
-           {"点検種類", 30, {"KOUDOU_CODE"}, Look::Plain, {}, reportedKinds},
+           {"点検種類", 30, {"KOUDOU_CODE"}, Look::Plain, {}, inspectionKinds},
            {"点検報告", 0, {"KOUDOU_NAIYOU"}}, {"点検日", 23, {"NYURIXYOKU_DAY"}}, {"担当", 26, {"SYAIN"}}},
           .rows = inspections,
           .type = {.size = 9.5}});
@@ -85,7 +80,7 @@ SCREEN(TRENTARU_HOUKOKU_FRM) {
       .made = [&] { return inspections; },
       .columns = {{"点検日", "NYURIXYOKU_DAY", 11}, {"事業所名", "SISETU_NAME", 26},
           {"ケアマネ名", "KEA_NAME", 13}, {"コード", "HON_CODE", 7}, {"被保険番号", "HIHOKENNNO"},
-          {"氏名", "NAME", 14}, oneOf({"項目", "KOUDOU_CODE", 15}, reportedKinds),
+          {"氏名", "NAME", 14}, oneOf({"項目", "KOUDOU_CODE", 15}, inspectionKinds),
           {"内容", "KOUDOU_NAIYOU", 36}, {"担当", "SYAIN"}},
       .buttons = {{"ケアマネ印刷", toManager}, {"事業者印刷", toOffice},
           {"全印刷", [&](Listing &l) { print(l, [](const Row &) { return true; }); }}},
@@ -108,7 +103,8 @@ SCREEN(Trentaru_tenken_rirekifrm) {
       QString("コード　%1　　被保険者番号　%2　　氏名　%3")
           .arg(QString::number(dmdata.dmHON_CODE), user.text("HIHOKENNNO"), user.text("NAME"));
   const auto columns = [](const QString &details) {
-    return QList<Field>{{"点検日", "NYURIXYOKU_DAY"}, oneOf({"内容", "KOUDOU_CODE"}, kinds("初回点検")),
+    const Choices kinds{{Activity::FirstInspection, "初回点検"}, inspectionKinds[1]};
+    return QList<Field>{{"点検日", "NYURIXYOKU_DAY"}, oneOf({"内容", "KOUDOU_CODE"}, kinds),
         {details, "KOUDOU_NAIYOU", 70}, {"結果", "KEXTUKA_NAIYOU", 16}, {"点検者", "SYAIN", 14}};
   };
   const auto print = [&](Listing &l) {

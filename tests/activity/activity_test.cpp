@@ -128,7 +128,7 @@ TEST_F(StaffActivity, aMailAboutAVoucherLeadsFromTheStartMenuBackToIt) {
       ",,,,レンタル");
 
   dmdata.signIn(A, 2, {});
-  operate({reads("未読メールが、1件"), press("OK"), choose("伝票について"), press("伝票確認"), check([&] {
+  operate({choose("伝票について"), press("伝票確認"), check([&] {
              EXPECT_STREQ(Door::innermost->name, "Trendenwafrm");
              EXPECT_EQ(dmdata.dmDEN_NO, voucher.integer("DEN_NO"));
            }),

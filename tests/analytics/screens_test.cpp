@@ -117,6 +117,22 @@ TEST_F(TwoStaff, SalesWithoutAnOfficeAreOneGroupAndAWriteOffOpensNothing) {
       reads("事業者が、選択されていません"), press("OK"), press("終了"), press("閉じる")});
 }
 
+TEST_F(TwoStaff, WhatIsSentBackToItsSupplierSavesNothing) {
+  change("delete from KAIGAKE_URIAGE_MASTER");
+  for (const Yen paid : {0, 3500})
+    put("KAIGAKE_URIAGE_MASTER", {{"SYAIN_CODE", A}, {"FIRST_DAY", testDay}, {"KAKUNIN_F", 2}, {"FUBI_F", 2},
+                                     {"M_GENKA", 4000}, {"M_GENKA2", paid}, {"M_SIIRESAGAKU", 4000 - paid}});
+  work<TTOUGETU_ZENSYA_SIN_FRM>({within("受注確定合計", reads("500")), press("仕入差額 内訳"),
+      reads("合計仕入差額 500"), press("閉じる"), press("閉じる")});
+}
+
+TEST_F(TwoStaff, AnEstimateWithoutAPlannedDayIsBeingMade) {
+  order(900302, A, {}, 8000);
+  run("update DEN_MAIN set MITUMORI_F = :MADE where DEN_NO = 900302", {{"MADE", Stage::Made}});
+  Transaction t;
+  EXPECT_EQ(tally(t, vouchersBeingMade(A)).sales, 8000);
+}
+
 TEST_F(TwoStaff, WhatBelongsToNobodyIsARowOfItsOwn) {
   order(900004, 0, {2026, 6, 20}, 2000);
   rent(700, {{"SYAINCODE", Value()}});

@@ -1,4 +1,6 @@
 // The provisional month and term.
+#include <array>
+
 #include "firm.h"
 
 TEST_F(TwoStaff, TheMonthAndTheTermComeOutToTheYen) {
@@ -27,6 +29,21 @@ TEST_F(TwoStaff, AMonthThatIsBuiltHasItsBookedRentals) {
   EXPECT_EQ(may.month.total.sales, 480000);
   EXPECT_EQ(may.term.total.sales, 950000);
   EXPECT_EQ(may.termTarget.total.sales, 0);
+}
+
+TEST_F(TwoStaff, ASaleThatIsCompletedAheadOfItsDayIsAnOrderUntilThen) {
+  const QScopeGuard today([] { Clock::set(testDay); });
+  const auto now = [] {
+    const Standing a = standingOf(A);
+    return std::array{a.month.sale.sales, a.due.sale.sales, a.backlog.sales};
+  };
+  const auto before = now();
+  order(900301, A, {2026, 6, 20}, 7000);
+  change("update DEN_MAIN set KANRIXYOU_F = 2 where DEN_NO = 900301");
+  sell(Business::Sale, {2026, 6, 20}, 7000);
+  EXPECT_EQ(now(), (std::array{before[0], before[1] + 7000, before[2] + 7000}));
+  Clock::set({2026, 6, 20});
+  EXPECT_EQ(now(), (std::array{before[0] + 7000, before[1], before[2]}));
 }
 
 TEST_F(TwoStaff, TheMonthsEndCountsOnlyWhatBecomesItsSales) {

@@ -5,4 +5,4 @@
 
 PICTURE(TTANTOU_SENTAKU_FRM, {});
 PICTURE(TsyainLOGfrm, {});
-PICTURE(TstartMENUFRM, dmdata.signIn("手塚 誠一", 1, {}), {press("OK")});  // there is unread mail
+PICTURE(TstartMENUFRM, dmdata.signIn("手塚 誠一", 1, {}));

@@ -58,7 +58,7 @@ TEST(StartMenu, unreadMailComesFirst) {
   run("delete from MAIL_MASTER");
   run("insert into MAIL_MASTER (TAISXYOU_SYAIN_CODE, SYAIN_CODE, SYAIN, DOKU_F) values (1, 2, '佐藤 恵', 1)");
   dmdata.signIn("", 1, {});
-  operate({reads("未読メールが、1件あります"), press("OK"), reads("新着メール1件"), press("閉じる")});
+  operate({reads("新着メール1件"), press("閉じる")});
   show<TstartMENUFRM>(nullptr);
   EXPECT_TRUE(allDone());
 }

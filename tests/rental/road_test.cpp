@@ -15,7 +15,6 @@ QString typed(QDate day) { return day.toString("yyyyMMdd"); }
 const QList<Step> signIn{
     type("パスワード入力", "tsue"),
     press("ログイン"),
-    press("OK"),  // there is mail
     tab("営業MENU"),
     press("レンタル営業"),
     press("新規作成"),
@@ -117,7 +116,7 @@ TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
   EXPECT_EQ(rows("select YOTEI_DAY, KANRIXYOU_F from RENTARU_TENKEN where HON_CODE = :USER"),
       QStringList(inspected + " 0"));
   EXPECT_EQ(rows("select YOTEI, YOTEI_DAY from NIXTUPOU_YOTEI where DEN_NO = :NO order by YOTEI_DAY"),
-      QStringList({"レンタル配送 " + day, "納品後10後点検 " + inspected}));
+      QStringList({"レンタル配送 " + day, "初回10日後点検 " + inspected}));
   EXPECT_EQ(rows("select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :NO"), QStringList(2, day));
   EXPECT_EQ(rows("select KATASIKI, KANRIXYOU_F from DEN_SUB_KEIYAKU where DEN_NO = :NO"),
       QStringList(2, "KM-2000 2"));

@@ -1,8 +1,10 @@
 #include "claims/monthly/runs.h"
 
+#include <QScopedValueRollback>
 #include <future>
 
 #include "activity/schedule.h"
+#include "app/settings.h"
 #include "claims/monthly/doors.h"
 #include "claims/monthly/records.h"
 #include "customers/codes.h"
@@ -118,7 +120,7 @@ TEST_F(Claim, takesEachLineAsItStandsAndMovesItOn) {
   EXPECT_EQ(rows("select I.NAME, I.YOTEI_DAY, S.YOTEI, H.TENKEN_YOTEIDAY, N.CODE - I.TENKEN_NO"
                  " from RENTARU_TENKEN I join NIXTUPOU_YOTEI S on S.TENKEN_NO = I.TENKEN_NO"
                  " join HON_MASTER H on H.HON_CODE = I.HON_CODE cross join TENKEN_NO N"),
-      "A 06/30 6ヶ月点検後点検 12/30 1\n");
+      "A 06/30 6ヶ月点検 12/30 1\n");
   const auto inspections = [] { return connection->rows(neededItems("TENKEN_NO > 0"), neededCodes).size(); };
   run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = date '2026-07-10'");
   EXPECT_EQ(inspections(), 1);
@@ -293,8 +295,25 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
   EXPECT_EQ(Cycle::read().closedUntil(), may.last());
 }
 
+TEST_F(Claim, aMonthIsConfirmedOnlyOnADayThatTheServerHasToo) {
+  const QScopedValueRollback place(settings.database.database, QString("server:firm"));
+  QString asked;
+  on({2031, 1, 1}, [&](Transaction &t) {
+    t.answer = [&](const Question &q) {
+      asked = q.text;
+      return QList<int>{0};
+    };
+    confirmMonth(t, may);
+  });
+  EXPECT_TRUE(asked.startsWith("この端末の日付は2031年1月1日ですが"));
+}
+
 TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
   confirm(may);
+  operate({press("国保・公費入金処理"), reads("2026年5月提供分の「② 実績表印刷」が、済んでいません"),
+      press("OK"), closeWindow()});
+  show<Trentaru_kmainfrm>(nullptr);
+  ASSERT_TRUE(allDone());
   const auto printed = [](const char *yet) {
     return check([=] { EXPECT_EQ(rows("select TEIKIXYOU_IN_F from SERVICEDAY"), yet); });
   };
