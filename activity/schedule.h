@@ -68,11 +68,11 @@ QString isInReserve(const QString &collection, const QString &visit);
 // rented that was there on its day.
 extern const QString isStillInspected;
 
-// SQL: whether the visit V is when a daily report that found nobody says that somebody comes again for the
-// trip Y of the line S.
-inline const QString comesAgain = R"(
-    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.NIXTUPOU_NO > 0 and V.RENDAN_F > 0
-    and V.BUNRUI_F <> :COLLECTION and iif(Y.C_F = :DELIVERY,
+// SQL: whether the visit V is that on which somebody makes the trip Y of the line S. He may have moved it in
+// his own schedule, or found nobody and come again.
+inline const QString makesTrip = R"(
+    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.RENDAN_F > 0
+    and V.BUNRUI_F < :INSPECTION and iif(Y.C_F = :DELIVERY,
       V.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED,
       Y.C_F = :PICKUP and (V.DEN_NO = Y.DEN_NO or V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP)))";  // fetches all
 

@@ -42,6 +42,14 @@ bool isMissing(const Row &r, Need need) {
 }
 }  // namespace
 
+Insurance insuranceOf(const Row &r) {
+  const qint64 payer = r.integer("HIYOU_F"), state = r.integer("NIN_SINSEI_F");
+  if (!payer || payer == CostClass::SelfPay) return Insurance::None;
+  return state == Certification::Certified ? Insurance::Certified
+         : state == Certification::Pending ? Insurance::AppliedFor
+                                           : Insurance::Unknown;
+}
+
 Case lacks(const Row &r, Need need, bool when) {
   const Asked &a = asked(need);
   return {when && isMissing(r, need), a.message, columnOf(r, a.boxes.isEmpty() ? a.columns : a.boxes)};

@@ -4,6 +4,11 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
+// Whether the insurance pays for him. 区分 alone says whether that is certified: 費用負担「申請中」 stands
+// only beside 区分「申請中」 (bindTerms, saveCard). What a card says of a month, cardOfMonth tells.
+enum class Insurance { None, AppliedFor, Certified, Unknown };
+Insurance insuranceOf(const Row &);  // by a card, a voucher's header or a month's record
+
 enum class Need {
   Office,
   CareManager,

@@ -34,6 +34,12 @@ static void billAtHome(Record &card, const Row &before, const Row &stored) {
     if (before[payers] == before[own] && card[payers] == before[payers]) card.set(payers, card[own]);
 }
 
+// Vouchers whose goods are still to be brought. Some are completed before, for their papers.
+static const QString stillToCome = R"(
+    (M.KANRIXYOU_F = :OPEN
+      or M.KANRIXYOU_F = :COMPLETED and coalesce(M.DEMO_KANRIXYOU_DAY, M.KANRIXYOU_DAY) > :TODAY)
+    and M.KENMEI_F <> :WORKS)";
+
 // Works are done where the building stands, and what is at his home is fetched from there. A demo that is yet
 // to come is fetched from where it goes.
 static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
@@ -46,12 +52,11 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
   for (const auto &[table, postal, address, building] : places)
     t.run(QString(R"(
         merge into %1 D using (
-          select DEN_NO from DEN_MAIN
-          where HON_CODE = :USER and KANRIXYOU_F = :OPEN and KENMEI_F <> :WORKS
-            and DEN_NO is distinct from :NO) V
-        on D.DEN_NO = V.DEN_NO + 0 and D.KANRIXYOU_F is distinct from :COMPLETED and D.%2 = :FORMER
+          select DEN_NO, KANRIXYOU_F from DEN_MAIN M
+          where HON_CODE = :USER and DEN_NO is distinct from :NO and %5) V
+        on D.DEN_NO = V.DEN_NO + 0 and coalesce(D.KANRIXYOU_F, :OPEN) = V.KANRIXYOU_F and D.%2 = :FORMER
         when matched then update set %3 = :YUBIN, %2 = :ADDRESS, %4 = :TATEMONO)")
-              .arg(table, address, postal, building),
+              .arg(table, address, postal, building, stillToCome),
         {{"USER", now["HON_CODE"]}, {"FORMER", before["ADDRESS"]}, {"YUBIN", now["YUBIN"]},
             {"ADDRESS", now["ADDRESS"]}, {"TATEMONO", now["TATEMONO"]}, {"OPEN", Progress::Open},
             {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
@@ -64,13 +69,13 @@ static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &no
            select O.SIIRESAKI_NAME, O.HINMEI, iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) COMES
            from HAXTUTIXYU_ZUMI O join DEN_MAIN M on M.DEN_NO = O.DEN_NO
              join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO + 0 and Y.C_F = :DELIVERY
-           where M.HON_CODE = :USER and M.KANRIXYOU_F = :OPEN and M.KENMEI_F <> :WORKS
-             and O.H_ADRESS = :FORMER
+           where M.HON_CODE = :USER and O.H_ADRESS = :FORMER and )" +
+                                     stillToCome + R"(
              and iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) >= :TODAY
            order by O.SIIRE_CODE, O.NO_ID)",
-           {{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"WORKS", Business::Renovation},
-               {"FORMER", before["ADDRESS"]}, {"HIMSELF", Shipping::FromSupplier},
-               {"DELIVERY", Trip::Delivery}}))
+           {{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed},
+               {"WORKS", Business::Renovation}, {"FORMER", before["ADDRESS"]},
+               {"HIMSELF", Shipping::FromSupplier}, {"DELIVERY", Trip::Delivery}}))
     orders +=
         "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" + display(order["COMES"]);
   if (!orders.isEmpty())
@@ -263,6 +268,10 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   refuseTyped(card);
   if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
     refuseAny({certificationReversed(card.row())});
+  const bool granted = isContradictory(card.row());
+  refuseAny({{granted && hasOther(card, "HIYOU_F") && (card.isNew(0) || !hasOther(card, "NIN_SINSEI_F")),
+      "認定済の利用者です。申請中の場合は、「区分」を申請中にしてください。", "NIN_SINSEI_F"}});
+  if (granted) card.set("HIYOU_F", CostClass::Insured);
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              account = hasOtherAccount(card), staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
@@ -281,8 +290,15 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   card.apply(t);
   for (const Edited &c : card.edited()) {
     keepCertification(t, c.was, c);
+    keepWhileRenewed(t, c.was, c);
     if (hasOtherPayer(c.was, c)) askAboutPayer(t, c);
   }
+  if (granted)  // what he rents costs the same, and is called by its name
+    t.run(
+        "update DEN_SUB set HIYOU_F = :INSURED where HON_CODE = :USER and HIYOU_F = :APPLIED"
+        " and KANRIXYOU_F = :COMPLETED",
+        {{"INSURED", CostClass::Insured}, {"USER", card["HON_CODE"]}, {"APPLIED", CostClass::AppliedFor},
+            {"COMPLETED", Progress::Completed}});
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
   for (const Edited &c : changed) readdressBill(t, c.was, c);

@@ -2,6 +2,7 @@
 
 #include "app/code_names.h"
 #include "app/working_dates.h"
+#include "certificate.h"
 #include "codes.h"
 #include "platform/database/batch.h"
 #include "terms.h"
@@ -29,6 +30,9 @@ bool beginsBy(const Row &card, QDate last) {  // his certification
   return card.has("KAIGONINTEI_DAY1") && card.day("KAIGONINTEI_DAY1") <= last;
 }
 
+bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
+bool covers(const Row &card, Month m) { return beginsBy(card, m.last()) && !endsBefore(card, m); }
+
 // The next month's card, as this month had it
 Row monthBefore(const Row &kept, const Row &next, Month m) {
   Row then = next;
@@ -47,13 +51,15 @@ Row monthBefore(const Row &kept, const Row &next, Month m) {
   const bool corrected = kept["KAIGONINTEI_DAY1"] == next["KAIGONINTEI_DAY1"];
   if (!corrected && !beginsBy(next, m.last())) take(then, kept, certificate + limit);
   if (corrected && kept["NINTEI_F"] == next["NINTEI_F"]) keep(limit);
+  if (corrected && isPending(next) && !isPending(kept) && covers(kept, m))
+    take(then, kept, {"NIN_SINSEI_F"});  // what he has applied for since is the next one
 
   if (isEmpty(kept["HIYOU_F"])) return then;
-  const bool samePayers = same(kept, next, costs),
+  const bool samePayers = termsOf(kept).hasPayersOf(termsOf(next)),
              sameFunds = isEmpty(kept["FUTANSYA_NO"]) || kept["FUTANSYA_NO"] == next["FUTANSYA_NO"];
-  const auto isPending = [](const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; };
   take(then, kept, costs);
-  if (!samePayers || !isPending(kept) || isPending(then))  // else his share came with the certification
+  if (!samePayers || !isPending(kept) || isPending(then) ||
+      covers(kept, m))  // else his share came with the certification
     take(then, kept, shares);
   if (!samePayers || !sameFunds) take(then, kept, assistance);
   return then;
@@ -108,6 +114,7 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m, qint64 onlyUser
       Row then = card;
       if (replaced.contains(user)) take(then, replaced[user].last(), certificate + limit);
       for (const Row &each : found) then = monthBefore(each, then, m);
+      if (isContradictory(then)) then.set("HIYOU_F", CostClass::Insured);
       const auto isOther = [&](const Row &former) { return former["YOBOU_F"] != card["YOBOU_F"]; };
       const bool otherService = isOther(then) || (!found.isEmpty() && isOther(found.last()));
       if (otherService || then.values != card.values) changed[user] = {then, card, otherService};
@@ -143,6 +150,16 @@ static Row formerCertification(Transaction &t, const Row &before, const Row &now
   return former;
 }
 
+// One certification follows the other. Where the one before it still held in the month before the new one
+// begins, this one was a slip; where that had ended, it was needed.
+static bool isNeeded(Transaction &t, const Row &certification, Month next) {
+  const Rows earlier = t.rows(
+      "select first 1 * from HON_ZEN_NINTEI"
+      " where HON_CODE = :USER and KAIGONINTEI_DAY1 < :BEGAN order by FIRST_DAY desc",
+      {{"USER", certification["HON_CODE"]}, {"BEGAN", certification["KAIGONINTEI_DAY1"]}});
+  return covers(certification, next - 1) && (earlier.isEmpty() || endsBefore(earlier[0], next - 1));
+}
+
 void keepCertification(Transaction &t, const Row &before, const Row &now) {
   const QString from = "KAIGONINTEI_DAY1";
   if (before[from] == now[from] || !now.has(from)) return;
@@ -152,7 +169,8 @@ void keepCertification(Transaction &t, const Row &before, const Row &now) {
   const bool isSlip = then[from] != before[from] &&
                       same(before, now, {"NINTEI_F", "KAIGONINTEI_DAY2", "GENDO_TANI"}),
              wasClaimed = began < open.first() && !isSlip,
-             isOther = began <= Clock::today() && before["NINTEI_F"] != now["NINTEI_F"];
+             isOther = (began <= Clock::today() && before["NINTEI_F"] != now["NINTEI_F"]) ||
+                       (before["KAIGONINTEI_DAY2"] != now["KAIGONINTEI_DAY2"] && isNeeded(t, before, begins));
   Parameters given{{"USER", now["HON_CODE"]}, {"BEGINS", begins.first()}};
   if (began.isValid() && (Month(began) >= begins || !(wasClaimed || isOther))) {
     t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 >= :BEGINS", given);
@@ -168,6 +186,28 @@ void keepCertification(Transaction &t, const Row &before, const Row &now) {
             ") values (:USER, :BEGINS, :" + columns.join(", :") + ")",
       given);
 }
+
+// Whoever renews his certification has it until its end; whoever applies for another level waits with the
+// month.
+void keepWhileRenewed(Transaction &t, const Row &before, const Row &now) {
+  const QDate until = now.day("KAIGONINTEI_DAY2"), today = Clock::today();
+  if (isPending(before) == isPending(now)) return;
+  Parameters given{{"USER", now["HON_CODE"]}, {"FROM", now["KAIGONINTEI_DAY1"]}};
+  t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 = :FROM", given);
+  if (!isPending(now) || !until.isValid() || until < today || until > today.addDays(60) ||
+      !t.asks(QString("いまの認定は、%1までです。どちらの申請ですか。").arg(display(until)), "更新",
+          "区分変更", true))
+    return;
+  given = {{"USER", now["HON_CODE"]}, {"BEGINS", Month(until.addDays(1)).first()}};
+  const QStringList columns = certificate + limit;
+  for (const QString &column : columns)
+    given << Parameter{column, column == "NIN_SINSEI_F" ? Value(Certification::Certified) : now[column]};
+  t.run("insert into HON_ZEN_NINTEI (HON_CODE, FIRST_DAY, " + columns.join(", ") +
+            ") values (:USER, :BEGINS, :" + columns.join(", :") + ")",
+      given);
+}
+
+Row cardAfter(Transaction &t, const Row &card, Month m) { return foundBy(t, card, m + 1); }
 
 void correctKept(Transaction &t, const Row &before, const Parameters &corrected, Month since) {
   RowSet kept("HON_GETUMATU");

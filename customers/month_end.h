@@ -1,7 +1,8 @@
 // What of a user's card belongs to a month: who looks after him, his office and care manager, his insurer,
 // his certification and who pays. The first change in a new month keeps them as it found them (HON_GETUMATU),
 // for good: any month may still have to be claimed. A certification says itself from when it holds, so the
-// former ones stay, each until the month in which the next begins (HON_ZEN_NINTEI).
+// former ones stay, each until the month in which the next begins (HON_ZEN_NINTEI). What somebody applies for
+// leaves the certification that he has until its end.
 //
 // Whoever changes a card in the first days of a month means the new month, while the last one is not
 // confirmed yet. The confirmation makes its records from what was kept, and its list names the cards that
@@ -37,6 +38,8 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &, Month, qint64 onlyUser = 
 // say and the first month that is not confirmed has not found belongs to the new one, which was typed in two
 // goes. A first day that is only corrected replaces nothing.
 void keepCertification(Transaction &, const Row &before, const Row &now);
+Row cardAfter(Transaction &, const Row &card, Month);  // as it stood when that month had ended
+void keepWhileRenewed(Transaction &, const Row &before, const Row &now);  // asks whether he renews it
 
 // For whoever has stored the corrected card: what it said wrongly since that month, it never said. Earlier
 // months keep it.

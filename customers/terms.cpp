@@ -74,4 +74,14 @@ void bindTerms(Record &r, const TermsRules &rules) {
   };
   for (const QString column : {"HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU"})
     r.rule(column, [=] { fit(column); });
+
+  r.rule("NIN_SINSEI_F", [=, &r] {
+    if (!(rules.isLoading && rules.isLoading()) && isContradictory(r.row()))
+      r.set("HIYOU_F", CostClass::Insured);
+  });
+}
+
+bool isContradictory(const Row &r) {
+  return r.integer("HIYOU_F") == CostClass::AppliedFor &&
+         r.integer("NIN_SINSEI_F") == Certification::Certified;
 }

@@ -19,7 +19,11 @@ struct Terms {
   qint64 HOKEN_RITU = 0;  // the insurance's share in per cent
 
   bool operator==(const Terms &) const = default;
-  bool hasPayersOf(const Terms &t) const { return HIYOU_F == t.HIYOU_F && SEIKATUHOGO_F == t.SEIKATUHOGO_F; }
+  // Whoever has applied is insured: only his papers say so in another word.
+  bool hasPayersOf(const Terms &t) const {
+    const auto payer = [](qint64 c) { return c == CostClass::AppliedFor ? qint64(CostClass::Insured) : c; };
+    return payer(HIYOU_F) == payer(t.HIYOU_F) && SEIKATUHOGO_F == t.SEIKATUHOGO_F;
+  }
   bool isSelfPay() const { return HIYOU_F == CostClass::SelfPay && SEIKATUHOGO_F == Assistance::None; }
 };
 Terms termsOf(const Row &);    // of a card, a voucher's header or a service record
@@ -28,10 +32,12 @@ QHash<qint64, Terms> termsOfAll(Transaction &);  // of every card, by HON_CODE
 // Of a line: none where he pays it himself, but not the rest.
 qint64 lineAssistance(qint64 HIYOU_F, const Terms &);
 
-// From now on the class, the assistance and the share of such a record fit each other, whichever is changed.
+// From now on the class, the assistance, the share and 区分 of such a record fit each other, whichever is
+// changed: 費用負担「申請中」 and 区分「認定済」 contradict each other, and the last one typed counts.
 struct TermsRules {
   std::function<void(const QString &column)> then = {};  // this one was changed, and all fit again
   std::function<bool()> isLoading = {};                  // what comes in meanwhile was stored, and stays
   std::function<qint64()> cardsShare = {};               // his own, for who had none here
 };
 void bindTerms(Record &, const TermsRules & = {});
+bool isContradictory(const Row &);  // applied for, and certified

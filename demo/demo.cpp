@@ -204,7 +204,7 @@ void completeDemoDelivery(Transaction &t, Voucher &v) {
   holdOpen(t, v, Stage::DemoOrdered, "伝票は、納品完了済みです。");
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   refuseAny(demoOrderChecks(v) << needs(v.header, "DEMO_KANRIXYOU_DAY", "納品完了日が、入力されていません"));
-  confirmDoubt(t, "納品完了", stillToCome(v));
+  askWhenItComes(t, v, "DEMO_KANRIXYOU_DAY");
   leaveWhatComesLater(t, v);
   const Rows toFetch = orderedToFetch(t, {v.header.integer("HON_CODE")});
   const QDate typed = typedDay(v.header, "NOUHIN_DAY"), done = v.header.day("DEMO_KANRIXYOU_DAY");

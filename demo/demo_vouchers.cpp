@@ -156,7 +156,6 @@ static QWidget *completion(VoucherScreen &s) {
   h.rule("DEMO_KANRIXYOU_DAY", [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     s.judgeDays();
-    s.v.header.set("delivered", 1);
     state->setText("納品完了");
     s.noteWork();
     s.message("デモ終了日が、正しいかどうか確認してください");
@@ -172,7 +171,7 @@ SCREEN(TDEMO_KANRIXYOUFRM) {
     Goods::ofVoucher(dmdata.dmDEN_NO).requireDecided();
     openDelivered(v);
     takeWhatHasCome(v);
-    proposeToday(v, "DEMO_KANRIXYOU_DAY");
+    v.header.set("DEMO_KANRIXYOU_DAY", Clock::today());
   };
   demo.days << actualDay("DEMO_KANRIXYOU_DAY")
                    .notBefore(Clock::today().addDays(-10), "完了日が本日日付けの10日前以前になっています");

@@ -115,7 +115,7 @@ static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   showLife(t, user);
 }
 
-static void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
+void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
   const Month open = Cycle::read().openMonth();
   RowSet lines("DEN_SUB");
   lines.load(t,

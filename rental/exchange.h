@@ -12,4 +12,7 @@
 void askAboutExchanges(Transaction &, RowSet &lines, const QList<Row> &before, Month, qint64 HOKEN_RITU);
 void askAboutExchanges(Transaction &, const Row &voucher);  // that has been delivered
 
+// What has ended is fetched in another month. Among these lines (NO_ID), those that are rented.
+void askUntilWhenRented(Transaction &, const QList<qint64> &lines, QDate fetched);
+
 void changeOrdered(Transaction &, Voucher &, const Writing &);  // writeAndTellSuppliers, with moveExchanges

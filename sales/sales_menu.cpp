@@ -16,7 +16,8 @@ bool isDelivered(const Row &v) {
   return isAt(v, Stage::Ordered) && v.integer("NOUHIN_F") == DeliveryNote::Issued;
 }
 
-void changeSale(Screen &s, const Row &v) {
+void changeSale(Screen &s, const Row &called) {
+  const Row v = reopened(s, called);
   refuseAny({
       {isCompleted(v), completed},
       {isAt(v, Stage::Cancelled), cancelled},
@@ -27,11 +28,13 @@ void changeSale(Screen &s, const Row &v) {
   thenOrderAndPrint(edit, opens<Tinsatufrm>)(s);
 }
 
-void deliverSale(Screen &s, const Row &) {
+void deliverSale(Screen &s, const Row &called) {
+  reopened(s, called);
   if (show<Tyohin_KANRIXYOU_FRM>(&s)) opens<Tinsatufrm>(s);
 }
 
-void changeWorks(Screen &s, const Row &v) {
+void changeWorks(Screen &s, const Row &called) {
+  const Row v = reopened(s, called);
   refuseAny({
       {isAt(v, Stage::Cancelled), cancelled},
       {isDelivered(v),
@@ -41,7 +44,8 @@ void changeWorks(Screen &s, const Row &v) {
   thenOrderAndPrint(edit, opens<TJYUTAKU_INFRM>)(s);
 }
 
-void finishWorks(Screen &s, const Row &v) {
+void finishWorks(Screen &s, const Row &called) {
+  const Row v = reopened(s, called);
   refuseAny({
       {isAt(v, Stage::Made), "伝票は、まだ発注されていません。"},
       {isAt(v, Stage::Cancelled), cancelled},

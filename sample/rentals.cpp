@@ -230,7 +230,7 @@ static Decision decided(const Firm &firm, Decision::What what, const Change &c) 
 
 static void decide(const Firm &firm, qint64 user, Decision d) {
   if (Month::current() < firm.firstMonth())
-    return commit([&](Transaction &t) { recordDecision(t, user, d); });
+    return commit([&](Transaction &t) { recordDecisions(t, user, {d}); });
   RunningRentals running(user);
   if (const Value counted = running.daysAfter(d); counted.index()) d.days = std::get<qint64>(counted);
   running.decide(d);

@@ -103,7 +103,7 @@ QList<Case> Checks::publicFunds() const {
 }
 
 QList<Case> Checks::insurance() const {
-  const bool claimed = insured && certified;
+  const bool claimed = insuranceOf(h) == Insurance::Certified;
   return lacks(h, Month::current(), claimed)
          << lacks(h, Need::PlanMaker, claimed) << needs("BIRTHDAY", claimed);
 }

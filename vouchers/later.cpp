@@ -5,6 +5,7 @@
 #include "app/numbers.h"
 #include "header_rules.h"
 #include "platform/database/batch.h"
+#include "save.h"
 #include "trips.h"
 
 static QString named(const Row &line) { return display(line["NOUHIN_DAY"]) + "　" + line.text("HINMEI"); }
@@ -68,22 +69,18 @@ void takeWhatHasCome(Voucher &v) {
   for (const Row &line : v.lines.all())
     if (const QDate day = line.day("NOUHIN_DAY"); day.isValid() && (!first.isValid() || day < first))
       first = day;
-  const auto isDue = [=](const Row &line) { return isDiscount(line) || line.day("NOUHIN_DAY") <= today; };
   const auto waits = [=](const Row &line) {
-    return !isDue(line) && Month(line.day("NOUHIN_DAY")) > Month(first);
+    const QDate day = line.day("NOUHIN_DAY");
+    return !isDiscount(line) && day > today && Month(day) > Month(first);
   };
-  QString later, missing;
+  QString later;
   for (const Row &line : v.lines.all())
-    if (!isDue(line)) (waits(line) ? later : missing) += "\n" + named(line);
-  if (!later.isEmpty()) {
-    v.lines.filter([=](const Row &line) { return isItsOwn(line) && !waits(line); });
-    v.totals(v.header, v.lines);
-    v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。" + later +
-           "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
-  }
-  if (first <= today && !missing.isEmpty())  // else all of it may have come early
-    v.tell("次の商品は、配送予定日がまだ来ていません。" + missing +
-           "\n\n完了すると、すべて届いたことになります。届いていない場合は、届いてから完了してください。");
+    if (waits(line)) later += "\n" + named(line);
+  if (later.isEmpty()) return;
+  v.lines.filter([=](const Row &line) { return isItsOwn(line) && !waits(line); });
+  v.totals(v.header, v.lines);
+  v.tell("次の商品は、翌月以降の配送予定です。完了の時に、別の伝票に移します。" + later +
+         "\n\nすでに届いている場合は、先に納品・引上予定表で予定日を変更してください。");
 }
 
 // The insurance pays up to the same limit, however many vouchers there are.
@@ -126,15 +123,28 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
   v.tell("翌月以降に届く商品は、伝票番号 " + display(rest["DEN_NO"]) + " に移しました。");
 }
 
-void proposeToday(Voucher &v, const QString &day) {
-  v.header.set(day, Clock::today());
-  v.header.set("delivered", {});
-}
-
-Case stillToCome(const Voucher &v) {
-  QDate last;
-  for (const Row &line : v.lines.all()) last = qMax(last, line.day("NOUHIN_DAY"));
-  return {!v.header.has("delivered") && last > Clock::today(),
-      "「納品完了」が、押されていません。配送予定日は、" + display(last) + "です。納品完了にしますか。",
-      "NOUHIN_DAY"};
+void askWhenItComes(Transaction &t, Voucher &v, const QString &completion) {
+  const QDate done = v.header.day(completion), typed = typedDay(v.header, "NOUHIN_DAY");
+  if (done < Clock::today()) return;  // he has typed on which day they came
+  QString goods;
+  QDate last = done;
+  bool someAreDue = false;
+  const auto isMoved = [&](const Row &line) {
+    return typed.isValid() && !isDiscount(line) && !v.came.contains(line.integer("NO_ID"));
+  };
+  QDate first;
+  for (const Row &line : v.lines.all())
+    if (isMoved(line)) first = first.isValid() ? qMin(first, line.day("NOUHIN_DAY")) : line.day("NOUHIN_DAY");
+  const QDate until = qMax(first, typed);  // what is due first, or earlier, came then
+  for (const Row &line : v.lines.all()) {
+    const QDate planned = line.day("NOUHIN_DAY"), due = isMoved(line) && planned <= until ? typed : planned;
+    someAreDue |= !isDiscount(line) && due <= done;
+    if (isDiscount(line) || due <= done) continue;
+    goods += "\n" + display(due) + "　" + line.text("HINMEI");
+    last = qMax(last, due);
+  }
+  if (!goods.isEmpty() &&
+      !(someAreDue && t.asks("次の商品は、配送予定日がまだ来ていません。" + goods + "\n\nもう届きましたか。",
+                          "届いた", "予定日に届ける", true)))
+    v.header.unchecked([&] { v.header.set(completion, last); });
 }

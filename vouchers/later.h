@@ -11,7 +11,7 @@ void askWhatHasCome(Voucher &);
 void takeWhatHasCome(Voucher &);  // of its lines, when its screen opens: the others are told
 void leaveWhatComesLater(Transaction &, Voucher &);  // to that voucher, whose number is told
 
-// A completion proposes today. Who types its day or presses its button says that the goods came
-// ("delivered"); who only leaves it is asked while they are due later.
-void proposeToday(Voucher &, const QString &day);
-Case stillToCome(const Voucher &);
+// The contract and the delivery note need the completion, so many are made before the goods come. Only a
+// person knows whether they are there already. If not, they come as planned: that is the day of the
+// completion.
+void askWhenItComes(Transaction &, Voucher &, const QString &completion);

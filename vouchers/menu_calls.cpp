@@ -3,6 +3,7 @@
 #include "app/dm_data.h"
 #include "codes.h"
 #include "purchasing/doors.h"
+#include "rental/delivery/doors.h"
 #include "voucher.h"
 
 NumberBox voucherNumber(const QString &missing) { return {dmdata.dmDEN_NO, missing}; }
@@ -11,6 +12,12 @@ MenuLine voucherCall(
     const NumberBox &number, const QString &button, std::function<void(Screen &, const Row &)> act) {
   return {"伝票番号", number,
       {{button, given({number}, [act](Screen &s) { act(s, voucherHeader(dmdata.dmDEN_NO)); })}}};
+}
+
+Row reopened(Screen &s, const Row &header) {
+  if (!canBeTakenBack(header["DEN_NO"])) return header;
+  s.write([&](Transaction &t) { takeDeliveryBack(t, header["DEN_NO"]); });
+  return voucherHeader(header.integer("DEN_NO"));
 }
 
 Command thenOrderAndPrint(Command edit, Command printMenu) {

@@ -8,5 +8,8 @@ NumberBox voucherNumber(const QString &missing = "伝票番号を入力してく
 MenuLine voucherCall(
     const NumberBox &, const QString &button, std::function<void(Screen &, const Row &header)>);
 
+// Whoever calls a completed voucher to change or to complete it may take that back, where nothing has come.
+Row reopened(Screen &, const Row &header);
+
 // The voucher is then ordered and printed, as its screen was left.
 Command thenOrderAndPrint(Command edit, Command printMenu);

@@ -103,9 +103,13 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line) {
 }
 
 void expectPurchases(Transaction &t, const Row &voucher) {
-  for (const Row &line :
-      t.rows("select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :STAGE order by NO_ID",
-          {{"NO", voucher["DEN_NO"]}, {"STAGE", voucher["MITUMORI_F"]}}))
+  for (const Row &line : t.rows(R"(
+          select * from DEN_SUB S where DEN_NO = :NO and MITUMORI_F = :STAGE
+            and not exists (select 1 from KAIGAKE_URIAGE_MASTER
+              where DEN_NO = S.DEN_NO and SUB_NO = S.NO_ID and K_F = :NEW and TAN_H_F = :VOUCHER)
+          order by NO_ID)",
+           {{"NO", voucher["DEN_NO"]}, {"STAGE", voucher["MITUMORI_F"]}, {"NEW", PurchaseCause::New},
+               {"VOUCHER", PurchaseSource::Voucher}}))
     expectPurchase(t, voucher, line);
 }
 

@@ -127,7 +127,8 @@ static bool namesOtherAddress(const Voucher &v) {
 bool askAboutTerms(Transaction &t, Voucher &v) {
   const Row h = v.header.row();
   const QString former = v.card.text("SNAME"), payer = h.text("SNAME");
-  if (const auto [was, now] = change(v); changesRentals(t, h["HON_CODE"], was, now))
+  if (const auto [was, now] = change(v);
+      changesRentals(t, h["HON_CODE"], was, now) && was.HOKEN_RITU != now.HOKEN_RITU)
     t.confirm(
         "負担率の変更", QString("負担率が%1%から%2%になります。レンタル中の商品も、%3分から計算し直します。"
                                 "翌月からの負担率は、翌月になってから入力してください。")

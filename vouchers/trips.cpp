@@ -9,8 +9,8 @@
 #include "selling.h"
 
 const QString goesOn =
-    "coalesce((select max(V.YOTEI_DAY) from NIXTUPOU_YOTEI V where" + comesAgain + "), Y.YOTEI_DAY)";
-const Parameters goingCodes{{"COLLECTION", ScheduleKind::Collection},
+    "coalesce((select max(V.YOTEI_DAY) from NIXTUPOU_YOTEI V where" + makesTrip + "), Y.YOTEI_DAY)";
+const Parameters goingCodes{{"INSPECTION", ScheduleKind::Inspection},
     {"RENTAL_PICKUP", Activity::RentalPickup}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
     {"COMPLETED", Progress::Completed}};
 

@@ -46,9 +46,6 @@ bool isDemo(const Row &voucher) {
 
 Voucher::Voucher() {
   lines.keep("kakunin", Kind::Integer);
-  header.keep("delivered", Kind::Integer);  // later.h
-  for (const char *day : {"KANRIXYOU_DAY", "DEMO_KANRIXYOU_DAY"})
-    header.rule(day, [this] { header.set("delivered", 1); });
   limitNumbers(header);
   limitTaxRate(lines);
   limitPrices(lines);

@@ -15,10 +15,10 @@ const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
     {"BY_PLAN", Planned::ByActionPlan}, {"TIED", InspectionTie::Tied}, {"OPEN", InspectionState::Planned},
     {"PERFORMED", InspectionState::Performed}, {"IN_FORCE", InspectionForce::InForce},
     {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation},
-    {"COLLECTION", ScheduleKind::Collection}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
-    {"COMPLETED", Progress::Completed}, {"RENTAL_PICKUP", Activity::RentalPickup},
-    {"ORDERED", Ordering::Ordered}, {"FROM_SUPPLIER", Shipping::FromSupplier},
-    {"BY_SUPPLIER", FetchedBy::Supplier}};
+    {"INSPECTION", ScheduleKind::Inspection}, {"COLLECTION", ScheduleKind::Collection},
+    {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup}, {"COMPLETED", Progress::Completed},
+    {"RENTAL_PICKUP", Activity::RentalPickup}, {"ORDERED", Ordering::Ordered},
+    {"FROM_SUPPLIER", Shipping::FromSupplier}, {"BY_SUPPLIER", FetchedBy::Supplier}};
 
 // A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule,
 // and so is one whose action was corrected: what it was about before is still to be made. An action plan's
@@ -233,7 +233,7 @@ void tellWhoComesAgain(Transaction &t, const Value &visit, QDate before) {
                where SUB_NO = S.NO_ID and H_F = :ORDERED and HAISOU_F = :FROM_SUPPLIER),
              S.HIKI_TAN_F = :BY_SUPPLIER)
            order by S.SIIRESAKI_CODE, S.NO_ID)")
-                                    .arg(comesAgain),
+                                    .arg(makesTrip),
            codes + Parameters{{"VISIT", visit}}))
     all += "\n" + trip.text("SIIRESAKI_NAME") + "　" + trip.text("HINMEI") + "　" +
            display(before.isValid() ? Value(before) : trip["PLANNED"]) + "\u00A0→\u00A0" +

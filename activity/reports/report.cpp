@@ -152,6 +152,20 @@ void DailyReport::refuseBackwards() const {
   });
 }
 
+// Who found nobody has neither brought nor fetched anything, unless he was there again on that day.
+void DailyReport::takeBackInVain(Transaction &t, const Rows &before) const {
+  const auto isInVain = [](const Row &line) { return line.integer("KEXTUKA_T") == ActionResult::Absent; };
+  const auto wasThere = [&](const Row &line) {
+    return std::ranges::any_of(lines.all(), [&](const Row &other) {
+      return !isInVain(other) && other["CODE"] == line["CODE"] && other["KOUDOU_CODE"] == line["KOUDOU_CODE"];
+    });
+  };
+  for (const Row &line : lines.all())
+    if (line.integer("TAISXYOU_CODE") == Target::User && isInVain(line) && !wasThere(line) &&
+        !standsIn(before, line, {"CODE", "KOUDOU_CODE", "KEXTUKA_T"}))
+      takeVisitBack(t, line["CODE"], line.integer("KOUDOU_CODE"), header.day("NYURIXYOKU_DAY"));
+}
+
 void DailyReport::write(Transaction &t) {
   if (header.isNew(0)) {
     refuseAny({
@@ -172,6 +186,7 @@ void DailyReport::write(Transaction &t) {
   const Rows before = t.rows(linesOfReport, report);
   moveOdometer(t, header.row());
   header.apply(t);
+  takeBackInVain(t, before);
   moveExchanges(t, usersIn(before) + usersIn(lines.all()), [&] {
     lines.apply(t);
     writeConsequences(t, header.row(), before, t.rows(linesOfReport, report));

@@ -44,4 +44,5 @@ private:
   void addRules();
   void reckonRate();
   void refuseBackwards() const;
+  void takeBackInVain(Transaction &, const Rows &before) const;
 };

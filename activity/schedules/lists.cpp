@@ -145,7 +145,11 @@ SCREEN(TSUKE_MENTEFRM) {
   l.open = [=](Listing &s, const Row &item) {
     if (changeScheduleItem(&s, item)) takeScheduleItem(s.rows, s.grid->row(), code, staff);
   };
-  l.buttons << Action{"予定追加", add} << removal("予定削除", "選択している予定内容を削除します。")
+  l.buttons << Action{"予定追加", add}
+            << removal("予定削除",
+                   "選択している予定内容を削除します。\n"
+                   "配送と引上は、担当の予定だけがなくなります。中止する場合は、"
+                   "伝票で取り消してください。")
             << printing({"スケジュール一覧", l.period, without(l.columns, {"BUNRUI_F", "subject", "voucher"}),
                    A4});
   l.searches = {searchByTargetKind("TAISXYOU_CODE", "対象先検索"),
@@ -167,6 +171,10 @@ SCREEN(TSUKE_MENTEFRM) {
     left << leaveToOthers(s.rows);
     const auto moveVisits = [&](Transaction &t) {
       const QList<Edited> moved = s.rows.edited();
+      for (const Edited &item : moved)
+        if (item.integer("RENDAN_F") && item.was.has("YOTEI_DAY") &&
+            item["YOTEI_DAY"] != item.was["YOTEI_DAY"])
+          takeVisitBack(t, item["CODE"], item.integer("YOTEI_COUDOU_CODE"), item.day("HAISOU_DAY"));
       moveExchanges(t, usersIn({moved.begin(), moved.end()}), [&] { s.writeEdits(t); });
     };
     if (!s.write(moveVisits)) return;

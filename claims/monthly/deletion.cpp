@@ -120,44 +120,6 @@ static void restoreEmptied(Transaction &t, const Row &voucher) {
           {"NEN", voucher["NEN"]}, {"TUKI", voucher["TUKI"]}});
 }
 
-// The card may have shown the days of his stay and end by this voucher. Now it shows those of his rentals and
-// of his other vouchers.
-static void takeDaysOffCard(Transaction &t, const Row &voucher) {
-  const QString isAnother =
-      "HON_CODE = :USER and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID and NO_ID <> :NO";
-  const Parameters given{{"USER", voucher["HON_CODE"]}, {"NO", voucher["NO_ID"]},
-      {"LEFT", voucher["RENTARU_KIYUSI_DAY"]}, {"END", voucher["RENTARU_END_DAY"]},
-      {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid}, {"ENDED", LineEnd::Ended},
-      {"ORDERED", Stage::Ordered}};
-  t.run(QString(R"(
-      merge into HON_MASTER H using (
-        select M.HON_CODE, S.* from HON_MASTER M left join (
-          select first 1 RENTARU_KIYUSI_DAY LEFT_DAY, RENTARU_SAIKAI_DAY BACK_DAY, KIXYUSI_RIYU REASON,
-            KIXYUSI_CODE CODE
-          from SERVICE_MASTER where %1 and RENTARU_KIYUSI_DAY is not null
-          order by RENTARU_KIYUSI_DAY desc) S on true
-        where M.HON_CODE = :USER and M.RENTARU_KIYUSI_DAY = :LEFT) L on H.HON_CODE = L.HON_CODE
-      when matched then update set RENTARU_KIYUSI_DAY = L.LEFT_DAY, RENTARU_SAIKAI_DAY = L.BACK_DAY,
-        KIXYUSI_RIYU = L.REASON, KIXYUSI_CODE = L.CODE)")
-            .arg(isAnother),
-      given);
-  t.run(QString(R"(
-      merge into HON_MASTER H using (
-        select M.HON_CODE, S.* from HON_MASTER M left join (
-          select first 1 * from (
-            select RENTARU_SYURIXYOU_DAY END_DAY, SYURIYOURIYU REASON, SYUIYOU_CODE CODE from DEN_SUB
-            where HON_CODE = :USER and MITUMORI_F = :ORDERED and END_F = :ENDED
-            union all
-            select RENTARU_END_DAY, SYURIYORIYU, SYURIYORIYU_CODE from SERVICE_MASTER where %1)
-          where END_DAY is not null order by END_DAY desc) S on true
-        where M.HON_CODE = :USER and M.RENTARU_END_DAY = :END) L on H.HON_CODE = L.HON_CODE
-      when matched then update set RENTARU_END_DAY = L.END_DAY, SYURIYORIYU = L.REASON,
-        SYURIYOU_CODE = L.CODE)")
-            .arg(isAnother),
-      given);
-  showLife(t, voucher.integer("HON_CODE"));
-}
-
 void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
@@ -167,8 +129,11 @@ void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
   const Rows voucher = t.rows(
       "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
-  t.confirm("削除確認", "この臨時伝票を削除します。");
-  takeDaysOffCard(t, voucher[0]);
+  const bool tellsOfHim = voucher[0].has("RENTARU_KIYUSI_DAY") || voucher[0].has("RENTARU_END_DAY");
+  t.confirm("削除確認", QString("この臨時伝票を削除します。") +
+                            (tellsOfHim ? "\n休止・再開・終了は、利用者のレンタルに残ります。"
+                                          "まちがいの場合は、先にこの伝票で訂正してください。"
+                                        : ""));
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
     const auto same = saidByHand(t, voucher[0], -voucher[0].integer("RIYOU_SEIKYU"));

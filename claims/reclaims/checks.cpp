@@ -12,10 +12,12 @@
 namespace Correcting {
 static const QString insurance = "介護保険を利用する場合は、";
 
-static bool isPending(const Row &r) { return r.integer("NIN_SINSEI_F") == Certification::Pending; }
-static bool isInsured(const Row &r) { return r.integer("HIYOU_F") < CostClass::SelfPay; }
+static bool isPending(const Row &r) { return insuranceOf(r) == Insurance::AppliedFor; }
+static bool isInsured(const Row &r) { return insuranceOf(r) != Insurance::None; }
+// Nobody knows his number and his units while he waits, and nothing is claimed.
+static bool isCertified(const Row &r) { return isInsured(r) && !isPending(r); }
 static bool isClaimed(const Row &r) {
-  return isInsured(r) && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
+  return isCertified(r) && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
 }
 // Whether the insurance is asked for anything: who had died by then is charged nothing, and a hold may wait
 // for its certification.
@@ -30,8 +32,8 @@ static QList<Case> fundNumbersMissing(const Row &r) {
       needs(r, "FUTANSYA_NO", "生活保護を利用する場合は、負担者番号を入力してください。", isFunded(r))};
 }
 static Case abovePlan(const Row &r, qint64 units) {
-  return {r.integer("GENDOTANI") < units, "単位合計が、計画単位を超えています。単位数を調整してください。",
-      "GENDOTANI"};
+  return {!isPending(r) && r.integer("GENDOTANI") < units,
+      "単位合計が、計画単位を超えています。単位数を調整してください。", "GENDOTANI"};
 }
 static Case tooManyDays(const Row &r, Month month) {
   return {
@@ -48,8 +50,8 @@ static QList<Case> uncertified(const RecordCorrection &c, const QList<OwnWords> 
   static const QList<OwnWords> words{
       {Need::End, outside}, {Need::Coverage, outside}, {Need::Units, "計画単位を入力してください。"}};
   const Row r = c.record.row();
-  const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
-  return lacks(r, c.month(), insured && needsCertification(c), words + more) << certificationReversed(r);
+  return lacks(r, c.month(), isCertified(r) && needsCertification(c), words + more)
+         << certificationReversed(r);
 }
 static Case pendingClaim(const RecordCorrection &c) {
   const Row r = c.record.row();
@@ -182,7 +184,7 @@ static void needInsurance(
     RecordCorrection &c, const Keep &claimed, const QString &units, const QString &insurer) {
   need(c, "GENDOTANI", claimed, insurance + units);
   need(c, "HIHOKENNNO", claimed, insurance + "被保険者番号を入力してください。");
-  need(c, "HOKENNO", isInsured, insurance + insurer);
+  need(c, "HOKENNO", isCertified, insurance + insurer);
   c.record.check("HIYOU_F", refuseSelfPayWithFunds);
   for (const auto &[column, length] :
       {std::pair{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7}, {"FUTANSYA_NO", 8}})
@@ -198,7 +200,7 @@ static void needInsurance(
 }
 
 void voucherTerms(RecordCorrection &c) {
-  needInsurance(c, isInsured, "限度単位を入力してください。", "保険者を入力してください。");
+  needInsurance(c, isCertified, "限度単位を入力してください。", "保険者を入力してください。");
   need(
       c, "RENTARU_KAISI_DAY", [](const Row &) { return true; }, "レンタル開始日が、入力されていません。");
 }
@@ -214,8 +216,7 @@ void claimedTerms(RecordCorrection &c) {
 // Of what the user's bill and his payment need.
 static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
-  const bool insured = r.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(c.lines),
-             billed = c.total("RIYOUSA_SEIKYU") > 0;
+  const bool insured = isCertified(r) && !paysAllHimself(c.lines), billed = c.total("RIYOUSA_SEIKYU") > 0;
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
       {c.awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
@@ -235,7 +236,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
       needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(card, "SADDRESS", "請求先住所が、入力されていません", billed),
-      needs(r, "GENDOTANI", "計画単位を入力してください。", r.integer("HIYOU_F") < CostClass::SelfPay),
+      needs(r, "GENDOTANI", "計画単位を入力してください。", isCertified(r)),
       abovePlan(r, c.total("TANI2")),
       daysMissing(c, "レンタル日数が、入力されていません。"),
   };
@@ -271,7 +272,7 @@ QList<Case> newVoucherIncomplete(const RecordCorrection &c) {
 // Of what the federation needs.
 static QList<Case> claimRefusals(const RecordCorrection &c, const QString &beginMissing) {
   const Row r = c.record.row();
-  const bool insured = r.integer("HIYOU_F") == CostClass::Insured;
+  const bool insured = isCertified(r);
   const QList<Case> certificate =
       uncertified(c, {{Need::Insurer, "介護保険を利用する場合は保険者を選択してください。"},
                          {Need::Number, "被保険者番号を入力してください。"}, {Need::Begin, beginMissing}});
@@ -342,10 +343,7 @@ QList<Case> endedOrWithoutPeriod(const RecordCorrection &c) {
       {lines.isEmpty() || std::ranges::any_of(lines, unset), "請求期間を選択してください."}};
 }
 QList<Case> voucherRuns(const RecordCorrection &c) { return {{!c.wasAway(), "休止処理されていません。"}}; }
-QList<Case> recordRuns(const RecordCorrection &c) {
-  const QDate suspended = c.record.day("RENTARU_KIYUSI_DAY");
-  return {{!suspended.isValid() || suspended >= c.month().last(), "休止されていません"}};
-}
+QList<Case> recordRuns(const RecordCorrection &c) { return {{!c.wasAway(), "休止されていません"}}; }
 }  // namespace Correcting
 
 void RecordCorrection::requireCorrectable(Transaction &t) const {

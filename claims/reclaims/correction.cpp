@@ -7,6 +7,7 @@
 #include "claims/repeated.h"
 #include "claims/review/review.h"
 #include "correction_form.h"
+#include "customers/certificate.h"
 #include "customers/month_end.h"
 #include "customers/service.h"
 #include "customers/user.h"
@@ -40,6 +41,7 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
       where T.D_N = :NO order by T.SUBNO_ID nulls last, T.NO_ID)",
       {{"NO", record["NO_ID"]}});
   showPickups();
+  told = lines.all();
   record.copy(lines.size() ? lines[0] : card.row(), officeOfMonth());
   for (const auto &[column, same] : officeOfMonth()) opened.set(same, record[column]);
   claim.load("select * from SEIKYU_DATA where HON_CODE = :USER and NEN + 0 = :NEN and TUKI = :TUKI",
@@ -52,7 +54,32 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   limitDay(verdict, plannedDay("NYUKIN_YO_DAY"));
   bindTerms();
   bindRules();
+  if (!record.isNew(0)) takeCertification();
   for (const auto rule : form.rules) rule(*this);
+}
+
+// The month waited for it, and by now it stands on the card: nobody types it twice. Where the card has the
+// same as before, none has come, and somebody has said here that he waits.
+void RecordCorrection::takeCertification() {
+  static const ColumnMap itsParts =
+      sameNames(
+          "HOKENNO HIHOKENNNO NINTEI_F YOBOU_F YOBOU KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 NINTEI_NEN"
+          " NINTEI_TUKI KEIKAKU_TANI NIN_SINSEI_F") +
+      ColumnMap{{"GENDO_TANI", "GENDOTANI"}};
+  Transaction t;
+  const Row was = cardAfter(t, openedCard, month());
+  const bool waits = insuranceOf(record.row()) == Insurance::AppliedFor,
+             hasCome = insuranceOf(cardThen) == Insurance::Certified && !endsBefore(cardThen, month()) &&
+                       (record["KAIGONINTEI_DAY1"] != cardThen["KAIGONINTEI_DAY1"] ||
+                           record["KAIGONINTEI_DAY2"] != cardThen["KAIGONINTEI_DAY2"] ||
+                           was.integer("NIN_SINSEI_F") == Certification::Pending);
+  if (!waits || !hasCome) return;
+  ColumnMap known = itsParts;
+  known.removeIf([&](const auto &column) {  // what somebody has typed here stays
+    const bool isTyped = record.row().has(column.second) && record[column.second] != was[column.first];
+    return !cardThen.has(column.first) || isTyped;
+  });
+  record.unchecked([&] { record.copy(cardThen, known); });
 }
 
 void RecordCorrection::load(qint64 NO_ID, qint64 decisionLine) {
@@ -107,6 +134,7 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   card.take({{openedCard}, openedCard.columns});
   const QScopedValueRollback asItStands(loading, true);
   record.unchecked([&] { record.copy(cardThen, ofCard); });
+  proposed = record.row();
   terms = termsOf(record.row());
   readStays();
 }
@@ -120,6 +148,7 @@ void RecordCorrection::rereadCard() {
   unchanged.removeIf([&](const auto &column) { return record[column.second] != before[column.first]; });
   const QScopedValueRollback asItStands(loading, true);
   record.unchecked([&] { record.copy(cardThen, unchanged); });
+  for (const auto &[column, here] : unchanged) proposed.set(here, record[here]);
   terms = termsOf(record.row());
 }
 
@@ -219,15 +248,18 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
       {"介護認定", sameNames("NINTEI_F"), true}, {"計画単位", {{"GENDO_TANI", "GENDOTANI"}}, true},
       {"事業者", officeOfMonth()}, {"ケアマネ", sameNames("KEA_KODE KEA_NAME")}};
   QList<Left> left;
-  if (!opened.has("HON_CODE")) return left;  // a new temporary voucher
+  const Row &was =
+      opened.has("HON_CODE") ? opened : proposed;  // a new temporary voucher has it from his card
+  if (!was.has("HON_CODE")) return left;
   const auto in = [](const Row &r, const QString &column) {
+    if (column == "HIYOU_F" && r[column] == Value(CostClass::AppliedFor)) return Value(CostClass::Insured);
     return column == "HIHOKENNNO" ? Value(insuredNumber(r.text(column).trimmed())) : r[column];
   };
   const QString from = "KAIGONINTEI_DAY1";
-  const bool certifiedSince = later.day(from) > qMax(record.day(from), opened.day(from));
+  const bool certifiedSince = later.day(from) > qMax(record.day(from), was.day(from));
   for (const Part &p : parts) {
     const auto &[onCard, here] = p.columns.first();
-    if (in(record.row(), here) == in(opened, here) || in(later, onCard) != in(opened, here) ||
+    if (in(record.row(), here) == in(was, here) || in(later, onCard) != in(was, here) ||
         (p.ofCertification && certifiedSince))
       continue;
     Parameters values;
@@ -239,30 +271,37 @@ QList<RecordCorrection::Left> RecordCorrection::leftAsItWas(const Row &later) co
 
 QList<RecordCorrection::Left> RecordCorrection::leftOnCard() const { return leftAsItWas(card.row()); }
 
-// Where a figure of theirs says the same as the month did, it may be as wrong. `later` are rented lines,
-// joined as S. A cut is for its month alone.
-QList<WrongRental> RecordCorrection::leftIn(const QString &later, const Parameters &given) const {
+// Both tell of the same goods at his home: by their voucher line, LENT or SUBNO_ID. What was typed by hand
+// has none.
+static bool isSame(const Row &told, const Row &lent) {
+  const qint64 its = told.integer("SUBNO_ID"), other = lent.integer("LENT");
+  return its && other ? its == other : told["SYOHIN_CODE"] == lent["SYOHIN_CODE"];
+}
+
+// Where a figure of theirs says the same as the month did, it may be as wrong. What was typed by hand is held
+// against the rental itself. A cut is for its month alone.
+QList<WrongRental> RecordCorrection::leftIn(const Rows &later) const {
   if (reduces()) return {};
   const bool allEnded = endOfAll(record).isValid();
   const auto hasEnded = [this](const Row &l) {
     return l.integer("END_F") == LineEnd::Ended && l.day("RENTARU_SYURIXYOU_DAY") <= month().last();
   };
   QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU", "M_GENKA", "ZEI_F", "ZEIRITU"};
-  if (record["HIYOU_F"] == opened["HIYOU_F"]) figures << "HIYOU_F";  // else the card has it for all of them
-  QString then;
-  for (const QString &f : figures) then += ", T." + f + " THEN_" + f;
+  const Row &saidBefore = opened.has("HON_CODE") ? opened : proposed;
+  if (record["HIYOU_F"] == saidBefore["HIYOU_F"])
+    figures << "HIYOU_F";  // else the card has it for all of them
+  const QList<Row> now = lines.all();
   QList<WrongRental> left;
-  for (const Row &rented :
-      connection->rows("select T.SUBNO_ID LENT, S.*" + then + " from SERVICE_TEIKYOU T join " + later +
-                           " where T.D_N = :NO order by T.NO_ID",
-          given + Parameters{{"NO", opened["NO_ID"]}})) {
-    const int line = lines.find("SUBNO_ID", rented["LENT"]);
-    const bool removed = line < 0, ends = removed ? allEnded || hasEnded(rented) : hasEnded(lines[line]);
-    if (ends) continue;
+  for (const Row &rented : later) {
+    const auto tells = [&](const Row &l) { return isSame(l, rented); };
+    const auto then = std::ranges::find_if(told, tells), its = std::ranges::find_if(now, tells);
+    const bool removed = its == now.end();
+    if ((removed && then == told.end()) || (removed ? allEnded || hasEnded(rented) : hasEnded(*its)))
+      continue;
+    const Row &was = then == told.end() ? rented : *then;
     WrongRental found{rented.integer("LENT"), rented.text("HINMEI")};
     for (const QString &f : removed ? QStringList() : figures)
-      if (const Value was = rented["THEN_" + f]; lines[line][f] != was && rented[f] == was)
-        found.figures << Parameter{f, lines[line][f]};
+      if ((*its)[f] != was[f] && rented[f] == was[f]) found.figures << Parameter{f, (*its)[f]};
     if (removed || !found.figures.isEmpty()) left << found;
   }
   return left;
@@ -270,19 +309,71 @@ QList<WrongRental> RecordCorrection::leftIn(const QString &later, const Paramete
 
 QList<WrongRental> RecordCorrection::leftOnRentals() const {
   return leftIn(
-      "RENTARU_TYU S on S.NO_ID = T.SUBNO_ID and S.OWARI >= :OPEN", {{"OPEN", cycle.openMonth().first()}});
+      connection->rows("select S.*, S.NO_ID LENT from RENTARU_TYU S"
+                       " where S.HON_CODE = :USER and S.OWARI >= :OPEN order by S.NO_ID",
+          {{"USER", record["HON_CODE"]}, {"OPEN", cycle.openMonth().first()}}));
+}
+
+std::optional<Row> RecordCorrection::rentedAs(const Row &line) const {
+  const qint64 its = line.integer("SUBNO_ID");
+  for (const Row &rented : connection->rows(
+           "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER"
+           " and (R.NO_ID = :ITS or R.SYOHIN_CODE = :GOODS and R.OWARI >= :FIRST) order by R.NO_ID",
+           {{"USER", record["HON_CODE"]}, {"ITS", its}, {"GOODS", line["SYOHIN_CODE"]},
+               {"FIRST", month().first()}}))
+    if (its ? rented.integer("NO_ID") == its
+            : cameOn(rented) <= month().last() && lines.find("SUBNO_ID", rented["NO_ID"]) < 0)
+      return rented;
+  return {};
+}
+
+// Whether another month has other goods, or is charged for others, than it would have been
+bool RecordCorrection::livesOtherwise(Month later) const {
+  const QString end = "RENTARU_SYURIXYOU_DAY";
+  const QList<Edited> ends = correctedEnds();
+  if (decisions.isEmpty() && ends.isEmpty()) return false;
+  const Stays before = staysOf(record.integer("HON_CODE"));
+  Stays now = before;
+  for (const Decision &d : decisions) ::take(now, d);
+  keepLaterReturn(now, before, decisions);
+  const auto isCharged = [=](const Row &l, const Stays &stays) {
+    return !(l.has(end) && l.day(end) < later.first()) && !isAwayAll(l, stays, later);
+  };
+  QList<qint64> stands;  // in its record, and is charged there
+  for (const Row &r :
+      connection->rows("select T.SUBNO_ID from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID"
+                       " where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI"
+                       " and M.MUKOU_F = :VALID and T.RENTARU_KIKAN_F <> :FREE",
+          {{"USER", record["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
+              {"VALID", Validity::Valid}, {"FREE", Period::NoCharge}}))
+    stands << r.integer("SUBNO_ID");
+  return std::ranges::any_of(
+      connection->rows("select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+                       " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
+          {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", later.last()}}),
+      [&](const Row &rented) {
+        Row its = rented;
+        for (const Edited &e : ends)
+          if (e["SUBNO_ID"] == rented["NO_ID"]) its.set(end, e[end]);
+        const bool isNow = isCharged(its, now);
+        return isCharged(rented, before) != isNow && stands.contains(rented.integer("NO_ID")) != isNow;
+      });
 }
 
 std::optional<Row> RecordCorrection::saidAgainIn(Month later) const {
-  const QString itsLines = "SERVICE_TEIKYOU S on S.SUBNO_ID = T.SUBNO_ID and S.D_N = :LATER";
   for (const Row &its : connection->rows(R"(
            select first 1 M.*, M.GENDOTANI GENDO_TANI, S.SYISETU_CODE, S.KEA_KODE
            from SERVICE_MASTER M left join SERVICE_SISETU S on S.D_N = M.NO_ID
            where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI and M.MUKOU_F = :VALID
            order by M.NO_ID + 0 desc)",
-           {{"USER", opened["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
+           {{"USER", record["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
                {"VALID", Validity::Valid}}))
-    if (!leftAsItWas(its).isEmpty() || !leftIn(itsLines, {{"LATER", its["NO_ID"]}}).isEmpty()) return its;
+    if (livesOtherwise(later) || !leftAsItWas(its).isEmpty() ||
+        !leftIn(connection->rows("select S.*, S.SUBNO_ID LENT from SERVICE_TEIKYOU S where S.D_N = :LATER"
+                                 " and S.SUBNO_ID > 0 order by S.NO_ID",
+                    {{"LATER", its["NO_ID"]}}))
+             .isEmpty())
+      return its;
   return {};
 }
 
@@ -293,12 +384,19 @@ qint64 RecordCorrection::leftOnNextRecord() const {
   return its ? its->integer("NO_ID") : 0;
 }
 
+// A month in which he seemed to be away has no record at all.
 void RecordCorrection::tellOfLaterClaims(Transaction &t) const {
   std::map<QString, QStringList> months;  // by what the office can do with them
-  for (Month m = month() + 1; cycle.isClosed(m.last()); m = m + 1)
-    if (const std::optional<Row> its = saidAgainIn(m)) months[standingOf(t, *its).wayOn()] << m.text();
+  QStringList unclaimed;
+  for (Month m = month() + 1; m <= cycle.lastConfirmed(); m = m + 1) {
+    const std::optional<Row> its = saidAgainIn(m);
+    if (its && cycle.isClosed(m.last())) months[standingOf(t, *its).wayOn()] << m.text();
+    if (!its && livesOtherwise(m)) unclaimed << m.text();
+  }
   for (const auto &[wayOn, its] : months)
     t.tell(its.join("・") + "提供分の実績も、訂正前と同じ内容です。\nまちがいの場合は、" + wayOn);
+  if (!unclaimed.isEmpty())
+    t.tell(unclaimed.join("・") + "提供分の実績は、ありません。「臨時伝票作成」で作成してください。");
 }
 
 void RecordCorrection::describe(int first, int count) {
@@ -352,10 +450,6 @@ QString RecordCorrection::outcome() const {
 
 bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
-}
-
-bool RecordCorrection::reachesRentals() const {
-  return form.write.contains(&RecordCorrection::changeRentals);
 }
 
 Row RecordCorrection::voucherLine(int line) const { return asVoucherLine(lines[line]); }
@@ -434,30 +528,15 @@ void RecordCorrection::showPickups() {
       lines.copy(i, lines[i], {{"PLANNED_DAY", "HIKIAGE_DAY"}, {"PLANNED_TIME", "HIKIAGE_TIME"}});
 }
 
-// What the record says of the last one counts where it may have been corrected there alone. Last month's has
-// it from the card, which also shows that of a temporary voucher.
 void RecordCorrection::readStays() {
   const qint64 user = record.integer("HON_CODE");
   stays = knownBy(staysOf(user), month());
-  const QDate left = record.day("RENTARU_KIYUSI_DAY"), back = record.day("RENTARU_SAIKAI_DAY");
-  const bool apart = !reachesRentals() || record.integer("SAI_GEN_F") == Correction::Temporary;
-  if (apart && left.isValid()) {
-    if (left != leftOn(stays)) {
-      stays.removeIf([=](const Stay &s) { return !(s.isOver() && s.back <= left); });
-      stays << Stay{left};
-    }
-    Stay &last = stays.last();
-    last.back = back >= left ? back : QDate();
-    last.reason = record.text("KIXYUSI_RIYU");
-    last.reasonCode = record.integer("KIXYUSI_CODE");
-  }
   Transaction t;
   loadDays(t, days, user, month());
 }
 
-// Later ones, too, where this correction reaches them: one of them may have begun in this month.
+// Later ones, too: one of them may have begun in this month.
 Stays RecordCorrection::knownStays() const {
-  if (!reachesRentals()) return stays;
   Stays later = staysOf(record.integer("HON_CODE"));
   for (const Decision &d : decisions) ::take(later, d);
   later.removeIf([this](const Stay &s) { return s.left <= month().last(); });
@@ -505,9 +584,7 @@ void RecordCorrection::decide(Decision d) {
   for (const int line : mark(d))
     if (d.what == Decision::End) lines.set(line, "ended with all", true);
   showEnd();  // something may have come later, and runs on
-  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays);
-  if (d.what == Decision::Suspend && reachesRentals()) notes << visitsWhileAway(knownStays());
-  if (d.what == Decision::End && reachesRentals()) notes << undelivered(d.what) << billedToTheDead(d);
+  notes += notesOn(d, knownStays());
   notes.removeAll(QString());
   askForOk(notes.join("\n\n"));
 }

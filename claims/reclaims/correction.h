@@ -43,12 +43,11 @@ public:
 
   Yen total(const QString &column) const { return lines.total(column).rounded(); }
   bool holds() const { return typed.integer("chosen") == Chosen::Hold; }
-  bool isOwnHold() const;       // or may become one: the office alone decides when it is claimed
-  bool reduces() const;         // nothing is claimed again
-  QString outcome() const;      // as the claim's lists call it
-  bool totalsChanged() const;   // since it was opened
-  bool reachesRentals() const;  // its save: what it says of ends and stays holds for the running month, too
-  bool endedRental = false;     // by its save
+  bool isOwnHold() const;      // or may become one: the office alone decides when it is claimed
+  bool reduces() const;        // nothing is claimed again
+  QString outcome() const;     // as the claim's lists call it
+  bool totalsChanged() const;  // since it was opened
+  bool endedRental = false;    // by its save
 
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
   void rereadCard();                 // also of another month; what was only changed here stays
@@ -82,7 +81,6 @@ public:
   void takeFromCard(Transaction &);
   void billAgain(Transaction &);  // where the user's share has changed
   void store(Transaction &);
-  void dateCard(Transaction &);  // when all was suspended, resumed or ended
   void storeCard(Transaction &);
   void changeRentals(Transaction &);   // the voucher lines, by what has ended, stopped or gone on
   void noteDifference(Transaction &);  // of the sales
@@ -93,8 +91,9 @@ public:
 
 private:
   void explain(const QString &why) override { typed.set("RIYUU", why); }
-  Row opened, openedCard;
-  Row cardThen;  // what the card said in that month
+  Row opened, proposed, openedCard;
+  QList<Row> told;  // its lines, as it was opened
+  Row cardThen;     // what the card said in that month
   struct {
     Yen sales = 0, profit = 0, usersShare = 0, insurance = 0, funds = 0;
   } before;
@@ -104,7 +103,8 @@ private:
   void load(qint64 NO_ID, qint64 decisionLine);
   void readCard(qint64 HON_CODE);
   QList<Left> leftAsItWas(const Row &later) const;  // by the card's columns
-  QList<WrongRental> leftIn(const QString &later, const Parameters &) const;
+  QList<WrongRental> leftIn(const Rows &later) const;
+  bool livesOtherwise(Month later) const;             // by what is said here of stays and ends
   std::optional<Row> saidAgainIn(Month later) const;  // its record, where that still says so
   void tellOfLaterClaims(Transaction &) const;        // which may be as wrong, and where nobody would look
   void showPickups();
@@ -112,6 +112,7 @@ private:
   Stays knownStays() const;
   QString addReturned(const Stays &before);
   void startTemporary();
+  void takeCertification();
   void loadVerdict(qint64 decisionLine);
   void bindTerms();
   void bindRules();
@@ -123,6 +124,10 @@ private:
   void showEnd();                               // none while a line runs on
   void reckonOpen();
   QList<Edited> correctedEnds() const;
+  void askWhetherHeIsBack(Transaction &);
+  void askWhatElseEnded(Transaction &);
+  std::optional<Row> rentedAs(
+      const Row &line) const;  // where it was typed by hand: the same goods at his home
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
   Month claimMonth() const;  // 0/0 when held
   void noteSales(Transaction &, qint64 NO_ID, const Parameters &figures);

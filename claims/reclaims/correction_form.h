@@ -86,7 +86,6 @@ private:
   void openLine(int line);
   void removeLine();
   void changeState(Decision::What);
-  void tellWhatRunsOn();
   void offerToCard();
   void offerToRentals(const QList<WrongRental> &);  // which are still charged as before
   bool correctsNext(qint64 record);

@@ -57,8 +57,8 @@ const CorrectionForm NewTemporary{
     .suspend = {show<Tnyuinfrm2>, endedOrWithoutPeriod},
     .resume = {show<Ttaiinfrm2>, voucherRuns},
     .refusals = newVoucherIncomplete,
-    .write = {&C::replaceEmptied, &C::reckon, &C::takeFromCard, &C::moveLines, &C::store, &C::dateCard,
-        &C::storeCard, &C::noteDifference},
+    .write = {&C::replaceEmptied, &C::reckon, &C::takeFromCard, &C::moveLines, &C::store, &C::storeCard,
+        &C::changeRentals, &C::noteDifference},
     .noted = Noted{Difference::Temporary, DifferenceSource::Temporary, true},
 };
 
@@ -74,7 +74,7 @@ const CorrectionForm Temporary{
     .suspend = {show<Tnyuinfrm2>, endedOrWithoutPeriod},
     .resume = {show<Ttaiinfrm2>, voucherRuns},
     .refusals = voucherIncomplete,
-    .write = {&C::reckon, &C::takeFromCard, &C::moveLines, &C::store, &C::dateCard, &C::storeCard,
+    .write = {&C::reckon, &C::takeFromCard, &C::moveLines, &C::store, &C::storeCard, &C::changeRentals,
         &C::noteDifference},
     .noted = Noted{Difference::TemporaryChanged, DifferenceSource::TemporaryChanged},
 };
@@ -90,8 +90,8 @@ const CorrectionForm Reclaim{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = reclaimIncomplete,
-    .write = {&C::reckon, &C::billAgain, &C::keepHold, &C::store, &C::storeCard, &C::noteDifference,
-        &C::noteReduction, &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::billAgain, &C::keepHold, &C::store, &C::storeCard, &C::changeRentals,
+        &C::noteDifference, &C::noteReduction, &C::storeClaim, &C::answerVerdict},
     .noted = Noted{Difference::ReclaimChanged, DifferenceSource::ReclaimChanged, true},
     .results = [](const C &c) { return !c.reduces(); },
 };
@@ -127,7 +127,7 @@ const CorrectionForm Returned{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = returnUnanswered,
-    .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::replace, &C::storeCard, &C::changeRentals, &C::storeClaim, &C::answerVerdict},
     .replaced = Replacement{.red = "実績分"},
 };
 
@@ -147,7 +147,7 @@ const CorrectionForm TakenBack{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = withdrawalUnanswered,
-    .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim, &C::answerVerdict},
+    .write = {&C::reckon, &C::replace, &C::storeCard, &C::changeRentals, &C::storeClaim, &C::answerVerdict},
     .replaced = Replacement{.black = "提供分", .takesExpected = false},
     .answered = {"請求済み", VerdictState::Open},
 };
@@ -162,7 +162,7 @@ const CorrectionForm HeldMonth{
     .suspend = {show<Tnyuinfrm2>},
     .resume = {show<Ttaiinfrm2>, recordRuns},
     .refusals = heldMonthUnconfirmed,
-    .write = {&C::reckon, &C::replace, &C::storeCard, &C::storeClaim},
+    .write = {&C::reckon, &C::replace, &C::storeCard, &C::changeRentals, &C::storeClaim},
     .replaced = Replacement{.ofRed = {{"SAI_GEN_F", Correction::HoldCancelled}},
         .ofBlack = {{"SAI_GEN_F", Correction::HoldClaimed}, {"HORIXYU_SEIKYU_F", HoldClaim::Claimed},
             {"SEIKIXYU_HORIXYU_F", HoldClaim::Claimed}}},

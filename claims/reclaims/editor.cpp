@@ -168,25 +168,10 @@ void CorrectionScreen::addLine() {
   if (show<Trentanhenkoufrm_T>(this)) c.addLine(dmdata.line);
 }
 
-// An older month ends alone. Whoever types a pickup with it expects somebody to drive.
-void CorrectionScreen::tellWhatRunsOn() {
-  if (c.reachesRentals()) return;
-  for (const Row &line : c.lines.all())
-    if (line.integer("END_F") == LineEnd::Ended &&
-        connection->integer("select count(*) from RENTARU_TYU where NO_ID = :LINE and OWARI > :LAST",
-            {{"LINE", line["SUBNO_ID"]}, {"LAST", c.month().last()}}))
-      return message(
-          "この月の実績だけを終了します。レンタルは、続いています。\n"
-          "終了と引上は、前月か当月のレンタル内容変更で入力してください。");
-}
-
 void CorrectionScreen::openLine(int line) {
-  const auto ended = [&] { return c.lines[line].integer("END_F") == LineEnd::Ended; };
-  const bool before = ended();
   handLine(c, line);
   if (!show<Trentanhenkoufrm_k>(this)) return;
   c.takeLine(line, dmdata.line);
-  if (!before && ended()) tellWhatRunsOn();
   goToAwaitingOk(*grid, c);
 }
 
@@ -207,7 +192,6 @@ bool changeState(QWidget *owner, RecordCorrection &c, Decision::What what) {
 
 void CorrectionScreen::changeState(Decision::What what) {
   if (!::changeState(this, c, what)) return;
-  if (what == Decision::End) tellWhatRunsOn();
   goToAwaitingOk(*grid, c);
 }
 
@@ -229,28 +213,22 @@ void CorrectionScreen::offerToCard() {
     correctCard(*this, user, corrected, c.month());
 }
 
-// Nobody can type them while the month before is not confirmed: then they follow at once, for that one, too.
+// They follow at once. What he never rented, somebody has to end.
 void CorrectionScreen::offerToRentals(const QList<WrongRental> &left) {
   const qint64 user = record.integer("HON_CODE");
-  const bool typed = mayChangeRentals(user);
   const QString open = Cycle::read().openMonth().text();
   QStringList goods, neverRented;
-  for (const WrongRental &each : left) (typed || !each.figures.isEmpty() ? goods : neverRented) << each.goods;
-  const QString corrected = c.month().text() + "提供分の「" + goods.join("」「") + "」を訂正しました。",
-                now =
-                    "今月のレンタルは、訂正前のままです。\n"
-                    "今月からも変わる場合は、次の画面で商品の行を直してください。",
-                atOnce = open + "分からのレンタルも、同じ内容に変更しますか。";
-  if (!goods.isEmpty() && asks(corrected + (typed ? now : atOnce),
-                              typed ? "今月のレンタルも変更" : "レンタルも変更", "この月だけ")) {
-    if (typed)
-      changeRentalsOf(this, user);
-    else
-      write([&](Transaction &t) { correctAtOnce(t, user, left); });
-  }
-  if (!neverRented.isEmpty())
-    message("「" + neverRented.join("」「") + "」のレンタルは、続いています。\n" + open +
-            "分もちがう場合は、確定された後に「前月提供内容変更」で直してください。");
+  for (const WrongRental &each : left) (each.figures.isEmpty() ? neverRented : goods) << each.goods;
+  if (!goods.isEmpty() && asks(c.month().text() + "提供分の「" + goods.join("」「") + "」を訂正しました。" +
+                                   open + "分からのレンタルも、同じ内容に変更しますか。",
+                              "レンタルも変更", "この月だけ"))
+    write([&](Transaction &t) { correctAtOnce(t, user, left); });
+  if (neverRented.isEmpty()) return;
+  const QString goesOn = "「" + neverRented.join("」「") + "」のレンタルは、続いています。\n";
+  if (!mayChangeRentals(user))
+    return message(goesOn + open + "分もちがう場合は、確定された後に「前月提供内容変更」で直してください。");
+  if (asks(goesOn + "終了する場合は、次の画面で商品の行を開いてください。", "レンタルも変更", "この月だけ"))
+    changeRentalsOf(this, user);
 }
 
 // Its own save offers the running rentals. Whoever leaves it as it is leaves them so, too.
@@ -271,9 +249,9 @@ void CorrectionScreen::close() {
   qint64 next = 0;
   save(
       [&](Transaction &t) {
+        dmdata.dmDEN_NO = c.write(t);
         rentals = c.leftOnRentals();
         next = c.leftOnNextRecord();
-        dmdata.dmDEN_NO = c.write(t);
       },
       [&] {
         dmdata.dmHON_CODE = record.integer("HON_CODE");

@@ -43,8 +43,10 @@ qint64 RecordCorrection::write(Transaction &t) {
   askAboutExchanges(t);
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.lockAsRead(t);
-  if (reachesRentals()) askAboutPickups(t);
+  askAboutPickups(t);
   t.confirm("負担率の確認", questionAboutShare());
+  askWhetherHeIsBack(t);
+  askWhatElseEnded(t);
   const QList<BillCorrection> same = saidByHand(t, record.row(), chargesMore());
   tellOfLaterClaims(t);
   for (const CorrectionStep step : form.write) (this->*step)(t);
@@ -165,24 +167,6 @@ void RecordCorrection::store(Transaction &t) {
 
 void RecordCorrection::storeCard(Transaction &t) { saveCard(t, card); }
 
-// A temporary voucher is no part of his life: deleted, it leaves nothing behind. The card only shows its
-// days, where nothing later is known.
-void RecordCorrection::dateCard(Transaction &t) {
-  const Parameters user{{"USER", record["HON_CODE"]}, {"LAST", month().last()}};
-  const bool stayed =
-      t.integer("select count(*) from HON_KYUSI where HON_CODE = :USER and KYUSI_DAY > :LAST", user);
-  const bool rents =
-      t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI > :LAST", user);
-  for (const Decision &d : decisions)
-    if (d.what == Decision::End && !rents)
-      put(card, 0, {{"RENTARU_END_DAY", d.day}, {"SYURIYORIYU", d.reason}, {"SYURIYOU_CODE", d.reasonCode}});
-    else if (d.what == Decision::Suspend && !stayed)
-      put(card, 0,
-          {{"RENTARU_KIYUSI_DAY", d.day}, {"KIXYUSI_RIYU", d.reason}, {"KIXYUSI_CODE", d.reasonCode}});
-    else if (d.what == Decision::Resume && !stayed)
-      card.set("RENTARU_SAIKAI_DAY", d.day);
-}
-
 void RecordCorrection::noteSales(Transaction &t, qint64 NO_ID, const Parameters &figures) {
   addRow(t, "RENTARU_SAGAKU",
       Parameters{{"DEN_NO", NO_ID}, {"CODE", record["HON_CODE"]}, {"NAME", card["NAME"]},
@@ -248,30 +232,88 @@ void RecordCorrection::claimHeld(Transaction &) {
 // of them may not need
 QList<Edited> RecordCorrection::correctedEnds() const {
   const auto hasEnded = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
-  QList<Edited> ends = lines.edited();
-  ends.removeIf([=](const Edited &line) {
-    return !line.integer("SUBNO_ID") ||
-           !(line.integer("ended with all") || hasEnded(line) || hasEnded(line.was));
-  });
-  for (Edited &line : ends)
-    if (line.integer("ended with all")) {
+  QList<Edited> all = lines.edited(), ends;
+  for (int i = 0; i < lines.size(); ++i)
+    if (lines.isNew(i)) {
+      all << Edited{lines[i], lines[i]};
+      all.last().was.values.fill({});
+    }
+  for (Edited &line : all) {
+    const bool withAll = line.integer("ended with all");
+    if (!withAll && !hasEnded(line) && !hasEnded(line.was)) continue;
+    if (!line.integer("SUBNO_ID"))
+      if (const auto rented = rentedAs(line)) line.set("SUBNO_ID", (*rented)["NO_ID"]);
+    if (!line.integer("SUBNO_ID")) continue;
+    if (withAll) {
       line.was.values.fill({});
       line.was.set("HIKIAGE_DAY", decisions.last().pickupDay);
     } else
       for (const QString part : {"DAY", "TIME"}) line.was.set("HIKIAGE_" + part, line["PLANNED_" + part]);
+    ends << line;
+  }
   return ends;
 }
 
-// What last month's correction says of the rentals also holds for the months that follow.
+// Only he who types it knows. A day of a later month can't be typed here, and whoever seems to be away is
+// charged nothing.
+void RecordCorrection::askWhetherHeIsBack(Transaction &t) {
+  if (!decisions.isEmpty()) decisions.last().isOver = false;  // a save runs again for each question
+  const Stays before = staysOf(record.integer("HON_CODE"));
+  Stays known = before;
+  for (const Decision &d : decisions) ::take(known, d);
+  keepLaterReturn(known, before, decisions);
+  const bool isAway = !known.isEmpty() && !known.last().isOver(),
+             wasAway = !before.isEmpty() && !before.last().isOver(),
+             rents = t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI >= :OPEN",
+                 {{"USER", record["HON_CODE"]}, {"OPEN", cycle.openMonth().first()}});
+  if (!decisions.isEmpty() && decisions.last().what == Decision::Suspend)
+    decisions.last().isOver = isAway && !wasAway && rents && month() < cycle.lastConfirmed() &&
+                              !t.asks(display(known.last().left) + "からの休止は、今も続いていますか。",
+                                  "続いている", "戻っている");
+  QStringList goods;
+  for (const Row &line : lines.all())
+    if (!line.integer("SUBNO_ID") && line.integer("RENTARU_KIKAN_F") != Period::NoCharge && isAway && rents)
+      if (const auto rented = rentedAs(line); rented && isAwayAll(*rented, known, month()))
+        goods << line.text("HINMEI");
+  if (!goods.isEmpty())
+    t.confirm("休止中の確認", display(leftOn(known)) + "から休止中です（" + goods.join("、") +
+                                  "）。このままでは、これからのレンタルは請求されません。\n"
+                                  "戻られた場合は、「再開」で、その日付を入力してください。");
+}
+
+// 全終了 in a record ends what stands there. Of what else he has, only a person knows.
+void RecordCorrection::askWhatElseEnded(Transaction &t) {
+  for (Decision &d : decisions) {
+    if (d.what != Decision::End) continue;
+    d.goOn.clear();
+    QList<qint64> onRecord, others;
+    for (const Row &line : lines.all())
+      if (const auto rented = rentedAs(line)) onRecord << rented->integer("NO_ID");
+    QStringList goods;
+    for (const Row &r : t.rows("select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+                               " where R.HON_CODE = :USER and R.OWARI > :DAY order by R.NO_ID",
+             {{"USER", record["HON_CODE"]}, {"DAY", d.day}}))
+      if (cameOn(r) <= d.day && !onRecord.contains(r.integer("NO_ID"))) {
+        others << r.integer("NO_ID");
+        goods << r.text("HINMEI");
+      }
+    if (!others.isEmpty() &&
+        !t.asks("この実績にない商品も、" + display(d.day) + "に終了しましたか。\n" + goods.join("\n"),
+            "終了した", "続いている"))
+      d.goOn = others;
+  }
+}
+
+// What a record says of stays and ends is true of him, whichever month it tells.
 void RecordCorrection::changeRentals(Transaction &t) {
-  const PickupOrigin origin{ScheduleSource::Claim, record.integer("NO_ID")};
+  const PickupOrigin origin{ScheduleSource::Claim, valid};
   const QList<Edited> ends = correctedEnds();
   endedRental = std::ranges::any_of(ends, [](const Edited &l) {
     return l.integer("END_F") == LineEnd::Ended && l.has("HIKIAGE_DAY") &&
            (l["RENTARU_SYURIXYOU_DAY"] != l.was["RENTARU_SYURIXYOU_DAY"] ||
                l["HIKIAGE_DAY"] != l.was["HIKIAGE_DAY"]);
   });
-  for (const Decision &d : decisions) recordDecision(t, record.integer("HON_CODE"), d, origin);
+  recordDecisions(t, record.integer("HON_CODE"), decisions, origin);
   for (const Edited &line : ends) recordEnd(t, line, month(), terms, origin);
 }
 

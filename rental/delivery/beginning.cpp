@@ -50,7 +50,7 @@ void openDelivery(Voucher &v, qint64 DEN_NO) {
   takeWhatHasCome(v);
   h.set("DENDANF", Booking::Entered);
   h.set("DEN_DANKAI", "完了");
-  proposeToday(v, "KANRIXYOU_DAY");
+  h.set("KANRIXYOU_DAY", Clock::today());
 
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
@@ -131,7 +131,7 @@ void askWhatIsCharged(Transaction &t, Voucher &v) {
 }
 
 // It may have come late, or on the planned day though he rents it only since then.
-static Case startsLater(const Voucher &v) {
+Case startsLater(const Voucher &v) {
   const Row &h = v.header.row();
   const QDate due = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY");
   return {!typedDay(v.header, "NOUHIN_DAY").isValid() && due < start && start <= h.day("KANRIXYOU_DAY") &&
@@ -140,9 +140,4 @@ static Case startsLater(const Voucher &v) {
           "です。予定日に届きましたか。\n別の日に届いた場合は、キャンセルして「配送日」に届いた日を入力してく"
           "ださい。",
       "NOUHIN_DAY"};
-}
-
-Case deliveryDoubts(const Voucher &v) {
-  const Case early = stillToCome(v);
-  return early.holds ? early : startsLater(v);
 }

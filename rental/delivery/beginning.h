@@ -11,4 +11,4 @@ extern const VoucherRules deliveryRules;
 void openDelivery(Voucher &, qint64 DEN_NO);
 QList<Case> deliveryChecks(const Voucher &);
 void askWhatIsCharged(Transaction &, Voucher &);  // by its save, which has locked the month
-Case deliveryDoubts(const Voucher &);
+Case startsLater(const Voucher &);                // than it came, which may be a mistake

@@ -144,8 +144,9 @@ void completeRental(Transaction &t, Voucher &v) {
   v.header.lockAsRead(t);
   Goods::ofVoucher(v.header["DEN_NO"]).requireDecided();
   refuseAny(deliveryChecks(v));
-  confirmDoubt(t, "納品完了", deliveryDoubts(v));
+  confirmDoubt(t, "納品完了", startsLater(v));
   askWhatIsCharged(t, v);
+  askWhenItComes(t, v, "KANRIXYOU_DAY");
   refuseConfirmedStart(t, v);
   leaveWhatComesLater(t, v);
   const QDate typed = typedDay(v.header, "NOUHIN_DAY");

@@ -20,7 +20,6 @@ static QWidget *completion(VoucherScreen &s) {
   s.follow(h, state, [state] { state->clear(); });  // until it is checked again
   const auto check = [&s, state] {
     refuseAny(completionDays(s.v));
-    s.v.header.set("delivered", 1);
     state->setText("納品完了");
     s.noteWork();
     remindOfProspects(s);

@@ -1,6 +1,7 @@
 #include "decision.h"
 
 #include "activity/schedule.h"
+#include "app/working_dates.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
@@ -8,15 +9,33 @@ static const QString endDay = "RENTARU_SYURIXYOU_DAY", periodOfEnd = "SYURIXYOU_
 
 void take(Stays &stays, const Decision &d) {
   if (d.what == Decision::End) return;
-  if (d.what == Decision::Suspend) leave(stays, {d.day, {}, d.reason, d.reasonCode}, d.of, d.leaving);
+  if (d.what == Decision::Suspend)
+    leave(
+        stays, {d.day, d.isOver ? d.of.last() : QDate(), d.reason, d.reasonCode, d.isOver}, d.of, d.leaving);
   if (d.what == Decision::Resume) comeBack(stays, d.day);
   for (Stay &s : stays)  // whoever says what the month costs knows those that follow
     if (!(s.isOver() && s.back < d.day)) s.agreed[d.of] = d.periodOfStay();
 }
 
+// A return that a later month tells of stands, though he was home and left again before.
+void keepLaterReturn(Stays &stays, const Stays &before, const QList<Decision> &decisions) {
+  if (decisions.isEmpty()) return;
+  const QDate last = decisions.last().of.last();
+  for (const Stay &was : before)
+    if (was.left <= last && was.back > last)
+      for (Stay &s : stays)
+        if (s.left <= last && !s.isOver()) {
+          s.back = was.back;
+          s.isSupposed = was.isSupposed;
+          if (const Month then(was.back); was.agreed.contains(then)) s.agreed[then] = was.agreed[then];
+        }
+}
+
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
-  Stays stays = staysOf(t, HON_CODE);
+  const Stays before = staysOf(t, HON_CODE);
+  Stays stays = before;
   for (const Decision &d : decisions) take(stays, d);
+  keepLaterReturn(stays, before, decisions);
   store(t, HON_CODE, stays);
 }
 
@@ -42,7 +61,7 @@ Decision decisionTaken(Decision::What what, const Row &line) {
 bool isApart(QDate day, const Row &line, QDate endOfAll) {
   const QDate end = line.day(endDay);
   const bool hasLeft = end.isValid() && end < day && end != endOfAll;
-  return hasLeft || (Month(day) < Month::current() && line.day("RENTARU_KAISIDAY") > day);
+  return hasLeft || (Month(day) < Month::current() && cameOn(line) > day);
 }
 
 static bool isCard(const Record &cardOrRecord) { return cardOrRecord.table == "HON_MASTER"; }
@@ -90,7 +109,7 @@ QString notSuspended(const RowSet &lines, const Stays &stays) {
   QStringList goods;
   QDate last;
   for (const Row &line : lines.all())
-    if (const QDate start = line.day("RENTARU_KAISIDAY");
+    if (const QDate start = cameOn(line);
         start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
       goods << line.text("HINMEI");
       last = qMax(last, start);
@@ -232,7 +251,7 @@ void recordEnd(
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
     for (const QString &column : ends ? changed : ending + figures) rented.set(column, line[column]);
-    if (!ends) runOn(t, rented, month + 1);
+    if (!ends) runOn(t, rented, Cycle::read().openMonth());
   }
   if (!ends) followCard(t, rented, was);  // which may have changed while it had ended
   applyLines(t, rented);
@@ -248,11 +267,13 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
   RowSet lines("DEN_SUB");
   lines.load(t,
       "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER"
-      " and coalesce(R.RENTARU_KAISIDAY, R.HAJIME) <= :DAY and R.OWARI >= :SINCE",
+      " and R.OWARI >= :SINCE",
       given);
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    if (isApart(d.day, lines[i], endOfAll(card))) continue;
+    if (cameOn(lines[i]) > d.day || d.goOn.contains(lines[i].integer("NO_ID")) ||
+        isApart(d.day, lines[i], endOfAll(card)))
+      continue;
     markEarlierEnd(lines, i, d.of);
     markEnd(lines, i, d);
     fetchAtHome(lines, i, card);
@@ -333,9 +354,12 @@ static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Mon
            "）の請求期間を、「レンタル内容変更」で確認してください。");
 }
 
-void recordDecision(Transaction &t, qint64 HON_CODE, const Decision &d, const PickupOrigin &origin) {
-  if (d.what == Decision::End) return end(t, HON_CODE, d, origin);
+void recordDecisions(
+    Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions, const PickupOrigin &origin) {
+  if (decisions.isEmpty()) return;
   const Stays before = staysOf(t, HON_CODE);
-  storeStays(t, HON_CODE, {d});
-  chargeAnew(t, HON_CODE, before, d.of + 1);
+  storeStays(t, HON_CODE, decisions);
+  for (const Decision &d : decisions)
+    if (d.what == Decision::End) end(t, HON_CODE, d, origin);
+  chargeAnew(t, HON_CODE, before, Cycle::read().openMonth());
 }

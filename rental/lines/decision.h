@@ -18,14 +18,17 @@ struct Decision {
   QString pickupTime = {};
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
   Leaving leaving = {};           // a suspension
+  bool isOver = false;            // he is home again, and nobody has typed since when
   Month of = Month(day);          // whose screen or record says it; the stay may be older
   bool neverHome = false;         // all that month, by the answer: what he has left is then charged nothing
+  QList<qint64> goOn = {};        // rentals that an end leaves alone
   bool repeatsStay = false;       // an end's period is that of his stay, and leaves what that leaves out
   qint64 periodOfStay() const { return neverHome ? qint64(Period::NoCharge) : period; }
 };
 
 Decision decisionTaken(Decision::What, const Row &line);  // as one of the six dialogs has left its line
 void take(Stays &, const Decision &);                     // an end is none of theirs
+void keepLaterReturn(Stays &, const Stays &before, const QList<Decision> &);
 void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
 
 // A decision of that day leaves its end, its pickup and its charge alone: it had ended by itself before, or
@@ -55,8 +58,9 @@ void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);
 // The state of each line in that month: KUBUN, DAY2, HIYOU.
 QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month);
 
-// For a correction of a month that is over. What was decided for a later one stands.
-void recordDecision(Transaction &, qint64 HON_CODE, const Decision &, const PickupOrigin & = {});
+// What a person says of stays and ends, in whichever record of a month that is over: all that he has typed
+// there at once. What was decided for a later month stands. The month that is open is charged by it.
+void recordDecisions(Transaction &, qint64 HON_CODE, const QList<Decision> &, const PickupOrigin & = {});
 // The same for one line of that month's record, which has ended or after all has not. Of an end only what was
 // changed there reaches the voucher line, which may have another pickup since. One that goes on costs
 // what it did there, by today's terms; `was` are those of the month.

@@ -1,6 +1,7 @@
 #include "rented_month.h"
 
 #include "activity/schedule.h"
+#include "app/working_dates.h"
 #include "customers/user.h"
 #include "rental/exchange.h"
 #include "rental/pickups/completion.h"
@@ -46,6 +47,19 @@ bool RentedMonth::wasAway() const {
 
 // Its lines
 
+// A month that is over has its own record, and what is said there of his stays and ends holds for this one.
+static QString doorOf(QDate day, Month month) {
+  const Cycle c = Cycle::read();
+  if (!day.isValid() || Month(day) >= month || Month(day) > c.lastConfirmed()) return {};
+  const QString its = "\n" + Month(day).text() + "分は、";
+  if (!c.isClosed(day))
+    return its + "「前月提供内容変更」で入力してください。" + month.text() +
+           "分も、それに合わせて変わります。";
+  return its + "請求データ作成済みです。" + month.text() + "分からは、" + display(month.first()) +
+         "の日付で入力し、\n" + Month(day).text() +
+         "分は、「国保未決請求進捗」で訂正できるようになってから、訂正してください。";
+}
+
 Case endsBeforeItBegins(const Row &line) {
   const QString end = "RENTARU_SYURIXYOU_DAY";
   return {line.has(end) && line.day(startDay) > line.day(end),
@@ -66,25 +80,29 @@ Case startsOutside(const Value &day, Month month) {
 Case endsOutside(const Edited &line, Month month) {
   const bool isNew = line[endDay] != line.was[endDay];
   return {!line.has(endDay) || (isNew && Month(line.day(endDay)) != month),
-      "終了日は、当月レンタル期間内で入力してください。", endDay};
+      "終了日は、当月レンタル期間内で入力してください。" + doorOf(line.day(endDay), month), endDay};
 }
 
 Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。");
 }
 
+// What every line needs, in every month
+static QList<Case> missing(const Row &l) { return {productMissing(l), quantityMissing(l)}; }
+
 QList<Case> runningLineChecks(const Edited &l, Month month) {
   const auto isTyped = [&](const QString &column) { return l[column] != l.was[column]; };
   const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   QList<Case> all{needs(l, "RENTARU_KIKAN_F", "レンタル請求期間確認を押してください。"),
       endsBeforeItBegins(l), endUnconfirmed(l)};
-  if (!productMissing(l.was).holds) all << productMissing(l);
+  const QList<Case> now = missing(l), before = missing(l.was);
+  for (int i = 0; i < now.size(); ++i)
+    if (!before[i].holds) all << now[i];
   if (isTyped(startDay)) all << startsOutside(l.was[startDay], month) << startsOutside(l[startDay], month);
   if (ends) all << endsOutside(l, month);
   if (ends && (isTyped("END_F") || isTyped("HIKIAGE_DAY"))) all << pickupDayMissing(l);
   if (isTyped("RENTARU_KIKAN_F") || isTyped("HIWARI_F")) all << halvedDays(l);
   if (isTyped("RENTARU_NISUU")) all << impossibleDays(l.integer("RENTARU_NISUU"), month.days());
-  if (isTyped("M_SURIXYOU")) all << quantityMissing(l);
   return all << Case{isFree && !ends && l.integer("STOP_F") != Suspension::Suspended,
              "請求をなしにできる場合は、レンタル終了、休止の場合のみです。", "RENTARU_KIKAN_F"};
 }
@@ -98,20 +116,20 @@ Case runsForNothing(const Row &l, const Value &period) {
 QList<Case> recordLineChecks(const Row &l, Month month) {
   const qint64 days = l.integer("RENTARU_NISUU");
   const bool isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // and may have no days
-  return {
-      productMissing(l),
-      needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
-          l.integer("HIYOU_F") == CostClass::Insured)
-          .at("SYOHIN_CODE"),
-      endsBeforeItBegins(l),
-      endUnconfirmed(l),
-      needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"),
-      runsForNothing(l, l["RENTARU_KIKAN_F"]),
-      {days < 0 || (!days && !isFree), "日数を入力してください。", "RENTARU_NISUU"},
-      {days > month.days(), "レンタル日数が、月日数より大きくなっています。", "RENTARU_NISUU"},
-      {l.day(startDay) > month.last(),
-          "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay},
-  };
+  return missing(l) +
+         QList<Case>{
+             needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
+                 l.integer("HIYOU_F") == CostClass::Insured)
+                 .at("SYOHIN_CODE"),
+             endsBeforeItBegins(l),
+             endUnconfirmed(l),
+             needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"),
+             runsForNothing(l, l["RENTARU_KIKAN_F"]),
+             {days < 0 || (!days && !isFree), "日数を入力してください。", "RENTARU_NISUU"},
+             {days > month.days(), "レンタル日数が、月日数より大きくなっています。", "RENTARU_NISUU"},
+             {l.day(startDay) > month.last(),
+                 "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay},
+         };
 }
 
 bool RentedMonth::followTerms() {
@@ -127,19 +145,29 @@ void RentedMonth::askForOk(const QString &why) {
   if (!why.isEmpty()) tell(why + howToConfirm);
 }
 
+// Some are completed before they come.
 QString RentedMonth::undelivered(Decision::What decided) const {
-  QStringList all;
-  for (const Row &r : connection->rows("select DEN_NO from DEN_MIKANRYOU where HON_CODE = :USER"
-                                       " and KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED order by 1",
-           {{"USER", card["HON_CODE"]}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
-    all << display(r["DEN_NO"]);
-  if (all.isEmpty()) return {};
-  const QString open = "納品完了していないレンタル伝票があります（" + all.join("、") + "）。\n";
-  if (decided == Decision::Suspend)
-    return open + "休止中に届けた商品は、請求されます。戻られてから届ける場合は、配送日を変更してください。";
-  return open +
-         "レンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してください。\n"
-         "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。";
+  QStringList open, ahead;
+  for (const Row &r : connection->rows(
+           "select DEN_NO, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and KENMEI_F = :RENTAL"
+           " and MITUMORI_F = :ORDERED and (KANRIXYOU_F = :OPEN or KANRIXYOU_DAY > :TODAY) order by 1",
+           {{"USER", card["HON_CODE"]}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered},
+               {"OPEN", Progress::Open}}))
+    (r.integer("KANRIXYOU_F") == Progress::Open ? open : ahead) << display(r["DEN_NO"]);
+  const bool ends = decided == Decision::End;
+  QStringList notes;
+  if (!open.isEmpty())
+    notes << "納品完了していないレンタル伝票があります（" + open.join("、") + "）。\n" +
+                 (ends ? "レンタルした商品は、納品完了にしてください。レンタルしない場合は、伝票を削除してく"
+                         "ださい。\n"
+                         "利用者宅にある商品は、削除の時に選択すると、引上予定に入ります。"
+                       : "休止中に届けた商品は、請求されます。戻られてから届ける場合は、配送日を変更してくだ"
+                         "さい。");
+  if (!ahead.isEmpty())
+    notes << "納品完了済みで、これから届けるレンタル伝票があります（" + ahead.join("、") + "）。\n" +
+                 (ends ? "届けない場合は、伝票の変更で納品完了を取り消し、伝票を削除してください。"
+                       : "戻られてから届ける場合は、「納品・引上予定表」で予定日を変更してください。");
+  return notes.join("\n\n");
 }
 
 // Deliveries are told by their vouchers.
@@ -154,6 +182,16 @@ QString RentedMonth::visitsWhileAway(const Stays &known) const {
                Parameters{{"CODE", card["HON_CODE"]}, {"FROM", qMax(known.last().left, Clock::today())}}))
     all += "\n" + display(visit["YOTEI_DAY"]) + "　" + visit.text("YOTEI") + "　" + visit.text("SYAIN");
   return all.isEmpty() ? all : "次の訪問が予定されています。お留守の場合は、予定日を変更してください。" + all;
+}
+
+QStringList RentedMonth::notesOn(const Decision &d, const Stays &known) const {
+  const bool isAway = !known.isEmpty() && !known.last().isOver();
+  QStringList notes;
+  if (d.what == Decision::End || (d.what == Decision::Suspend && isAway)) notes << undelivered(d.what);
+  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays) << visitsWhileAway(known);
+  notes << billedToTheDead(d);
+  notes.removeAll(QString());
+  return notes;
 }
 
 void RentedMonth::describe(int line, int count) {
@@ -364,21 +402,23 @@ void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), st
 // A stay since an earlier month is corrected by its own first day: another reason, or no return. And it may
 // be an earlier stay than the last from which he is back.
 void RentedMonth::refuseDay(Decision::What what, QDate day) const {
-  const QDate left = head.day("RENTARU_KIYUSI_DAY"), end = endOfAll(head);
+  const QDate left = stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays), end = endOfAll(head);
   const bool isOutside = Month(day) != month(), isLongAway = left.isValid() && left < month().first();
+  const QString door = doorOf(day, month());
   const QString orItsOwn =
       "\n" + display(left) + "からの休止の理由や再開を訂正する場合は、その日付を入力してください。";
   const Case afterAll{end.isValid() && day > end,
       "レンタルは、" + display(end) + "にすべて終了しています。その日までの日付を入力してください。"};
   switch (what) {
     case Decision::Suspend:
-      return refuseAny({{isOutside && day != left,
-                            "休止日は、期間中の日付を入力してください。" + (isLongAway ? orItsOwn : "")},
+      return refuseAny({{isOutside && day != left, "休止日は、期間中の日付を入力してください。" +
+                                                       (isLongAway ? orItsOwn : "") + door},
           {day < start(), "休止日が、レンタル開始日の前になっています。"}, afterAll});
     case Decision::Resume:
-      return refuseAny({{isOutside, "再開日は、期間中の日付を入力してください。"},
+      return refuseAny({{isOutside, "再開日は、期間中の日付を入力してください。" + door},
           {!canComeBack(stays, day, month()), "再開日は、休止日の後の日付を入力してください。"}, afterAll});
-    case Decision::End: return refuseAny({{isOutside, "レンタル終了日は、期間中の日付を入力してください。"}});
+    case Decision::End:
+      return refuseAny({{isOutside, "レンタル終了日は、期間中の日付を入力してください。" + door}});
   }
 }
 

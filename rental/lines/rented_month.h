@@ -61,8 +61,9 @@ protected:
   void askForOk(const QString &why);
   // Which vouchers nobody has completed, and what to do with them
   QString undelivered(Decision::What decided) const;
-  QString visitsWhileAway(const Stays &known) const;  // which nobody has put off yet
-  virtual void describe(int line, int count);         // anew, in the words that a service record has
+  QString visitsWhileAway(const Stays &known) const;                // which nobody has put off yet
+  QStringList notesOn(const Decision &, const Stays &known) const;  // what else has to be done about it
+  virtual void describe(int line, int count);  // anew, in the words that a service record has
 
   // In its save, before the lines are written: what ends unpaid may have been completed by mistake, and what
   // was fetched is to be fetched again.

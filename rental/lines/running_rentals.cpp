@@ -79,9 +79,7 @@ void RunningRentals::bindChecks() {
       if (when(c) && isEmpty(v)) throw Refused(message, column);
     });
   };
-  const Keep insured = [](const Row &c) {
-    return c.integer("HIYOU_F") < CostClass::SelfPay && isCertified(c);
-  };
+  const Keep insured = [](const Row &c) { return insuranceOf(c) == Insurance::Certified; };
   const Keep funded = [](const Row &c) { return isFunded(c) && isCertified(c); };
   need("HOKENNO", insured, "介護保険を利用する場合は、保険者番号を入力してください。");
   need("HIHOKENNNO", insured, "介護保険を利用する場合は、被保険者番号を入力してください。");
@@ -112,13 +110,7 @@ void RunningRentals::decide(Decision d) {
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
   take(d, stays);
   mark(d);
-  QStringList notes;
-  if (d.what != Decision::Resume) notes << undelivered(d.what);
-  if (d.what == Decision::Suspend) notes << notSuspended(lines, stays) << visitsWhileAway(stays);
-  notes << billedToTheDead(d);
-  notes << "商品の個別内容確認を、行ってください";
-  notes.removeAll(QString());
-  askForOk(notes.join("\n\n"));
+  askForOk((notesOn(d, stays) << "商品の個別内容確認を、行ってください").join("\n\n"));
 }
 
 Row RunningRentals::voucherLine(int line) const {
@@ -173,7 +165,7 @@ QString RunningRentals::deficiency() const {
 QList<Case> RunningRentals::refusals() const {
   const Row c = card.row();
   const bool insured = c.integer("HIYOU_F") == CostClass::Insured && !paysAllHimself(lines),
-             claimed = insured && isCertified(c) &&
+             claimed = insuranceOf(c) == Insurance::Certified && !paysAllHimself(lines) &&
                        std::ranges::any_of(lines.all(), [this](const Row &l) { return isCounted(l); });
   const bool billed = total("RIYOUSA_SEIKYU") > 0;
   const bool pays = paysHimself(c) || billed;  // beside public funds, what they don't bear
@@ -213,13 +205,17 @@ bool RunningRentals::onlyShareChanged() const {
          std::ranges::all_of(*opened.columns, same);
 }
 
+void RunningRentals::checkLines() const {
+  for (const Edited &line : lines.edited())
+    for (const Case &c : runningLineChecks(line, month())) refuseAny({ofLine(line, c)});
+  refuseMisfits(lines, terms);
+}
+
 void RunningRentals::check() const {
   if (!onlyShareChanged()) {
     card.checkAll();
     refuseAny(refusals());
-    for (const Edited &line : lines.edited())
-      for (const Case &c : runningLineChecks(line, month())) refuseAny({ofLine(line, c)});
-    refuseMisfits(lines, terms);
+    checkLines();
   }
   const auto isClaimed = [this](const Row &line) { return line.integer("TANI2") > 0 && isCounted(line); };
   const qint64 served = days.integer("NIXTUSUU");
@@ -349,5 +345,6 @@ void correctAtOnce(Transaction &t, qint64 HON_CODE, const QList<WrongRental> &fo
     r.takeLine(i, line[0]);
   }
   r.difference.set("RIYUU", "レンタル単価変更のため");
+  r.checkLines();
   r.store(t);
 }

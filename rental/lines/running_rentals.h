@@ -2,7 +2,7 @@
 // month's days: changed in memory, written in one save.
 //
 // A Decision suspends, resumes or ends them all; a correction of a month that is over writes it by
-// recordDecision. Papers for users and care managers (rental/reports/) read the month from linesOfThisMonth,
+// recordDecisions. Papers for users and care managers (rental/reports/) read the month from linesOfThisMonth,
 // and foretell the next one as the confirmation will charge it.
 #pragma once
 #include "rented_month.h"
@@ -37,6 +37,7 @@ private:
   Parameters given() const;
   void readLine(int line, const Row &voucherLine) override;
   bool onlyShareChanged() const;
+  void checkLines() const;
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;

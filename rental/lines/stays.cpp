@@ -201,8 +201,15 @@ void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
 
 // What they make of lines
 
+QDate cameOn(const Row &line) {
+  const QDate start = line.day(startDay);
+  const bool mayBeLate = start.day() == 1 && line.columns->byName.contains("NOUHIN_DAY");
+  const QDate came = mayBeLate ? line.day("NOUHIN_DAY") : QDate();
+  return came.isValid() ? qMin(start, came) : start;
+}
+
 static bool concerns(const Stay &s, const Row &line) {
-  return line.day(startDay) <= s.left && !(line.has(endDay) && line.day(endDay) < s.left);
+  return cameOn(line) <= s.left && !(line.has(endDay) && line.day(endDay) < s.left);
 }
 
 Stays staysOf(const Row &line, Stays stays) {
@@ -383,6 +390,10 @@ static void writeLife(Transaction &t, qint64 HON_CODE) {
       {{"USER", HON_CODE}, {"SINCE", (open - 1).first()}});  // its ends can still be corrected
   showStays(lines, stays);
   applyLines(t, lines);
+  if (!lines.size())  // the last may have ended long ago, and be known only now
+    lines.load(t,
+        "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER",
+        {{"USER", HON_CODE}});
 
   Record card("HON_MASTER");
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});

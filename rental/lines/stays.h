@@ -53,7 +53,10 @@ qint64 daysServed(const QList<Row> &lines, const Stays &, Month);
 // there are none; else there is one at least, also where all has ended on the 1st, as a claim needs it.
 qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
-bool isAwayAll(const Row &line, const Stays &, Month);     // nothing of it is charged then
+bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then
+// Since when the goods are at his home. A delivery that is completed after its month was confirmed is only
+// charged from the next one on; whoever completes it says when it came.
+QDate cameOn(const Row &line);
 qint64 daysOfLine(const Row &line, const Stays &, Month);  // its own, however long he has the others
 Stays staysOf(const Row &line, Stays);                     // without those that it is no part of
 // As that month was agreed for the last of these stays that speaks of it; 0 where none does.

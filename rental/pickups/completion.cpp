@@ -6,7 +6,10 @@
 #include "platform/database/row_set.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
+#include "rental/exchange.h"
+#include "rental/lines/stays.h"
 #include "rental/pickup_requests.h"
+#include "vouchers/trips.h"
 
 void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
   for (const QString &some : numberLists(lines))
@@ -29,8 +32,7 @@ Rows withPickupDays(Rows lines, const QString &id) {
 }
 
 void refuseBeforeItCame(const Row &line, QDate fetched) {
-  const QDate came =
-      line.day(line.integer("MITUMORI_F") == Stage::Ordered ? "RENTARU_KAISIDAY" : "NOUHIN_DAY");
+  const QDate came = line.integer("MITUMORI_F") == Stage::Ordered ? cameOn(line) : line.day("NOUHIN_DAY");
   if (fetched.isValid() && fetched < came)
     throw Refused("「" + line.text("HINMEI") + "」は、" + display(came) +
                       "からです。引上日が、その前の日付けになっています。",
@@ -39,7 +41,24 @@ void refuseBeforeItCame(const Row &line, QDate fetched) {
 
 qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day)); }
 
+// Nobody has said yet that it goes in another month than was planned. All that goes with it is one question.
+static void askIfFetchedInAnotherMonth(Transaction &t, qint64 pickup, QDate fetched) {
+  const Parameters given = goingCodes + Parameters{{"NO", pickup}};
+  QList<qint64> lines;
+  for (const Row &l : t.rows(QString(R"(
+           select L.NO_ID, %1 GOES from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO
+             join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0 and Y.C_F = :PICKUP
+             join DEN_SUB L on L.HON_CODE = S.HON_CODE and L.HIKIAGE_DAY = S.HIKIAGE_DAY
+               and L.RENTARU_SYURIXYOU_DAY = S.RENTARU_SYURIXYOU_DAY
+           where P.NO_ID = :NO)")
+                                 .arg(goesOn),
+           given))
+    if (Month(l.day("GOES")) != Month(fetched)) lines << l.integer("NO_ID");
+  if (!lines.isEmpty()) askUntilWhenRented(t, lines, fetched);
+}
+
 bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
+  askIfFetchedInAnotherMonth(t, pickup, f.day);
   const Rows line = t.rows(
       "select S.NO_ID, S.HINMEI, S.MITUMORI_F, S.NOUHIN_DAY, S.RENTARU_KAISIDAY, S.HIKIAGE_DAY"
       " from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO where P.NO_ID = :PICKUP",

@@ -41,7 +41,7 @@ const QString trips = R"(
         select CODE TRIP from HAISOU_YOTEI where YOTEI_DAY between :FIRST and :LAST
         union
         select Y.CODE from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y on Y.YOTEI_DAY = V.HAISOU_DAY
-        where V.YOTEI_DAY between :FIRST and :LAST and V.NIXTUPOU_NO > 0)
+        where V.YOTEI_DAY between :FIRST and :LAST and V.YOTEI_DAY <> V.HAISOU_DAY)
       join HAISOU_YOTEI Y on Y.CODE = TRIP left join DEN_SUB S on S.NO_ID = Y.SUB_NO
       left join DEN_MAIN V on V.DEN_NO = S.DEN_NO and Y.C_F = :DELIVERY
         and exists (select 1 from HAXTUTIXYU_T where SUB_NO = Y.SUB_NO and HAISOU_F >= :TO_SHOP)
@@ -89,8 +89,6 @@ void describe(RowSet &rows) {
   rows.compute("bikou2", Kind::Text, papers);
   rows.compute("KANRIXYOU", Kind::Text, [](const Row &r) { return QString(isDone(r) ? "完了済" : ""); });
   limitDay(rows, plannedDay("YOTEI_DAY").needed("予定日が、入力されていません"));
-  for (const char *typed : {"YOTEI_DAY", "TIME2"})
-    rows.check(typed, [](const Row &r, const Value &) { refuseDone(r); });
   rows.check("YOTEI_DAY", [](const Row &r, const Value &day) {
     const bool starts = isDelivery(r) && r.integer("KENMEI_F") == Business::Rental && r["YOTEI_DAY"] != day;
     if (starts && std::get<QDate>(day) < Cycle::read().openMonth().first())
@@ -106,7 +104,6 @@ void describe(RowSet &rows) {
 
 // The times that the row's voucher or pickup offers, too
 void changeTime(Listing &l, const Row &r) {
-  refuseDone(r);
   const bool works = r.integer("KENMEI_F") == Business::Renovation;
   chooseTime(l, "時間",
       works           ? texts({"AM", "PM"})

@@ -13,18 +13,14 @@ bool isDone(const Row &trip) {
                                                : trip.integer("C_F") == Trip::PickedUp;
 }
 
-void refuseDone(const Row &trip) {
-  if (isDone(trip)) throw Refused("完了済みの予定は、変更できません。");
-}
-
 // A delivery's row stays when it is made: only its line tells.
 static bool standsAsRead(Transaction &t, const Row &trip) {
   const Rows line = t.rows(
       "select S.KANRIXYOU_F from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO"
       " where Y.SUB_NO = :LINE and Y.C_F = :KIND",
       {{"LINE", trip["SUB_NO"]}, {"KIND", trip["C_F"]}});
-  return !line.isEmpty() &&
-         (trip.integer("C_F") != Trip::Delivery || line[0]["KANRIXYOU_F"] == trip["KANRIXYOU_F"]);
+  return !line.isEmpty() && (trip.integer("C_F") != Trip::Delivery || isDone(trip) ||
+                                line[0].integer("KANRIXYOU_F") != Progress::Completed);
 }
 
 // Whoever was to come again for it comes on the day that was typed for it, too.
@@ -36,7 +32,7 @@ static void comeThen(Transaction &t, const Row &trip) {
         where Y.SUB_NO = :LINE and Y.C_F = :KIND) I
       on N.NO_ID = I.NO_ID
       when matched then update set YOTEI_DAY = I.HAISOU_DAY)")
-            .arg(comesAgain),
+            .arg(makesTrip),
       goingCodes + Parameters{{"LINE", trip["SUB_NO"]}, {"KIND", trip["C_F"]}});
 }
 
@@ -44,7 +40,6 @@ bool moveTrip(Transaction &t, const Edited &trip) {
   const bool newDay = trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"],
              newTime = trip["TIME2"] != trip.was["TIME2"];
   if (!newDay && !newTime) return true;
-  refuseDone(trip);
   const bool delivery = trip.integer("C_F") == Trip::Delivery;
   const Parameters given{{"NO", trip["DEN_NO"]}, {"LINE", trip["SUB_NO"]}, {"DAY", trip["YOTEI_DAY"]},
       {"TIME", trip["TIME2"]}, {"WORKS", Business::Renovation}};
@@ -76,6 +71,7 @@ bool moveTrip(Transaction &t, const Edited &trip) {
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (newTime && delivery) t.tell(suppliersToTellTime({{trip}, trip.columns}, trip["TIME2"]));
   if (!newDay) return true;
+  if (delivery && isDone(trip)) takeDeliveryBack(t, trip["DEN_NO"]);
   moveExchanges(t, {trip.integer("HON_CODE")}, [&] {
     if (delivery) {
       moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));

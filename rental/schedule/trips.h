@@ -3,7 +3,6 @@
 #include "platform/database/row_set.h"
 
 bool isDone(const Row &trip);
-void refuseDone(const Row &trip);
 
 // The trip has C_F, DEN_NO, SUB_NO, HON_CODE and KANRIXYOU_F; of its YOTEI_DAY and TIME2 only what was
 // changed is written. The staff member's visit and a rental that would begin earlier go along, another line

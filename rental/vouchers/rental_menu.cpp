@@ -54,7 +54,13 @@ Wanted runningNow(const QString &which) {
 bool isOther(const Row &v) { return v.integer("KENMEI_F") != Business::Rental; }
 bool isCompleted(const Row &v) { return v.integer("KANRIXYOU_F") == Progress::Completed; }
 
-void changeRental(Screen &s, const Row &v) {
+// What has come after all stays completed.
+Row reopenedAt(Stage::Code stage, Screen &s, const Row &called) {
+  return isOther(called) || called.integer("MITUMORI_F") != stage ? called : reopened(s, called);
+}
+
+void changeRental(Screen &s, const Row &called) {
+  const Row v = reopenedAt(Stage::Ordered, s, called);
   const bool switched = v.integer("DK_F") == DemoSwitch::Switched;
   const qint64 stage = v.integer("MITUMORI_F");
   const bool awaitsOrder = stage == Stage::Made || !Goods::ofVoucher(v["DEN_NO"]).areDecided();
@@ -72,7 +78,8 @@ void changeRental(Screen &s, const Row &v) {
   if (stage == Stage::Ordered) thenOrderAndPrint(opens<Trenhenfrm2>, opens<Tinsaturenfrm>)(s);
 }
 
-void completeRental(Screen &s, const Row &v) {
+void completeRental(Screen &s, const Row &called) {
+  const Row v = reopenedAt(Stage::Ordered, s, called);
   refuseAny({{isOther(v), noRental}, {isCompleted(v), delivered},
       {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered}});
   if (show<TRENTARU_KANRIXYOU_FRM>(&s)) opens<Tinsaturenfrm>(s);
@@ -98,7 +105,8 @@ void changeDemo(Screen &s, const Row &v) {
   opens<Tdemohenmenufrm>(s);
 }
 
-void completeDemo(Screen &s, const Row &v) {
+void completeDemo(Screen &s, const Row &called) {
+  const Row v = reopenedAt(Stage::DemoOrdered, s, called);
   const qint64 stage = v.integer("MITUMORI_F");
   refuseAny({
       {isOther(v), "該当する伝票は、デモ伝票ではありません。"},

@@ -466,7 +466,7 @@ TEST(OrderedDemo, isFetchedFromWhereItsUserHasMovedBeforeItCame) {
   work({type("住所", "松本市新町2"), press("印刷終了"), reads("新しい住所を連絡"), press("OK")},
       show<Tdemohenkoufrm2>);
   EXPECT_EQ(stored(places), QStringList("松本市新町2 松本市新町2"));
-  work({type("納品完了日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
+  work({type("配送日", "20260615"), press("終了")}, show<TDEMO_KANRIXYOUFRM>);
   move("松本市新町3");
   EXPECT_EQ(stored(places), QStringList("松本市新町2 松本市新町2")) << "it still stands there";
 }

@@ -70,7 +70,9 @@ struct Completion : Sale {
 qint64 completed() {
   Clock::set(endOfJune);
   const qint64 sale = ordered();
-  Completion(sale).save();
+  Completion today(sale);
+  today.header.set("NOUHIN_DAY", endOfJune);
+  today.save();
   return sale;
 }
 
@@ -197,7 +199,7 @@ TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
       " and DEN_NO in (select DEN_NO from DEN_MIKANRYOU)");
   ASSERT_GT(voucherHeader(sale).day("NOUHIN_DAY"), testDay);
   Completion early(sale);
-  early.header.set("KANRIXYOU_DAY", testDay.addDays(1));
+  put(early.header, 0, {{"NOUHIN_DAY", testDay.addDays(1)}, {"KANRIXYOU_DAY", testDay.addDays(1)}});
   early.save();
   EXPECT_EQ(listed("select distinct V.YOTEI_DAY, Y.YOTEI_DAY from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y"
                    " using (DEN_NO) where V.YOTEI = '用品販売納品' and DEN_NO = " +

@@ -89,7 +89,7 @@ TEST(Misfit, namesWhatIsWrongWithALine) {
       {"an old share", 1000, 10000, tenth, fifth, "負担率"},
       {"he pays it himself", 0, 3000, himself, tenth, ""},
       {"he pays all himself", 1000, 10000, tenth, himself, "費用負担"},
-      {"waits for a certification", 1000, 10000, {pending, none, 90}, tenth, "費用負担"},
+      {"waits for a certification", 1000, 10000, {pending, none, 90}, tenth, ""},
       {"a yen too little", 1000, 9999, tenth, tenth, "単価"},
       {"half a month of odd units", 1335, 13350, tenth, tenth, "", {{"RENTARU_KIKAN_F", Period::Half}}},
       {"half a month, a unit too little", 1335, 13340, tenth, tenth, "単価",
@@ -159,7 +159,8 @@ TEST_F(UsersTerms, whoRentsOnlyPrivatelyNeedsNoCertification) {
 TEST_F(UsersTerms, whoPaysIsChangedOnlyWhereEachLineIsConfirmed) {
   deliver(order(1000, 10000));
   Rental v(user);
-  v.header.set("HIYOU_F", pending);
+  const Parameters funds{{"SEIKATUHOGO_F", beside}, {"JIXYUKIXYUUSIA_NO", "1"}, {"FUTANSA_NO", "2"}};
+  put(v.header, 0, funds);
   v.rent(600, 6000);
   EXPECT_TRUE(refusalOf(v).contains("「レンタル内容変更」"));
 
@@ -177,9 +178,9 @@ TEST_F(UsersTerms, aNewMonthsShareNeedNotWaitForTheConfirmation) {
   Clock::set((Month::current() + 1).first());
   Rental v(user);
   v.rent(600, 6000);
-  v.header.set("HIYOU_F", pending);
+  put(v.header, 0, {{"SEIKATUHOGO_F", beside}, {"JIXYUKIXYUUSIA_NO", "1"}, {"FUTANSA_NO", "2"}});
   EXPECT_TRUE(refusalOf(v).contains("「レンタル内容変更」で"));
-  v.header.set("HIYOU_F", insured);
+  v.header.set("SEIKATUHOGO_F", Assistance::None);
   v.header.set("HOKEN_RITU", 80);
   EXPECT_EQ(refusalOf(v), "");
 }

@@ -245,7 +245,6 @@ TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
   run("update DEN_SUB set H_F = 2 where DEN_NO = :NO");
   run("update HAXTUTIXYU_T set H_F = 2 where DEN_NO = :NO");
   move(0, {2026, 7, 2});
-  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-03' where DEN_NO = :NO and YOTEI_DAY = '2026-07-02'");
   const qint64 first = dmdata.dmDEN_NO;
   const auto billed = [](QDate day) {
     return joined(
@@ -262,30 +261,12 @@ TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
 
   dmdata.dmDEN_NO = connection->integer("select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045");
   EXPECT_NE(dmdata.dmDEN_NO, first);
-  EXPECT_EQ(trips() + " " + visits(), "07/02 07/03") << "a person has moved the visit";
+  EXPECT_EQ(trips() + " " + visits(), "07/02 07/02");
   EXPECT_EQ(june, "350 350");
   Clock::set({2026, 7, 2});
   operate({choose("開始日"), press("閉じる"), press("終了")});
   EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
   EXPECT_EQ(billed({2026, 7, 31}), "650 650");
-  Clock::set(testDay);
-}
-
-TEST(Trips, ofALaterDayAreToldToWhoeverCompletesWhatCameBefore) {
-  callVoucherOf(1045, "MITUMORI_F = 12");
-  move(1, {2026, 6, 25});
-  const auto told = [](QDate today) {
-    Clock::set(today);
-    QString all;
-    Voucher v;
-    v.tell = [&](const QString &what) { all += what; };
-    v.open(dmdata.dmDEN_NO);
-    takeWhatHasCome(v);
-    return all;
-  };
-  EXPECT_EQ(told({2026, 6, 18}), "") << "all may have come early";
-  EXPECT_TRUE(told({2026, 6, 19}).contains("2026/06/25"));
-  EXPECT_EQ(told({2026, 6, 25}), "");
   Clock::set(testDay);
 }
 

@@ -296,7 +296,8 @@ static void addTemporaryVoucher(Year &y) {
     c.requireCorrectable(t);  // as its first line does
   }
   addLine(y, c, y.oneIn(2) ? TaxClass::Included : TaxClass::None);
-  if (y.oneIn(2)) {
+  std::optional<Decision> decided;
+  if (served == Cycle::read().lastConfirmed() && y.oneIn(2)) {
     const Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
         .day = served.first().addDays(y.roll(1, served.days() - 1)),
         .period = y.roll(Period::Full, Period::Half),
@@ -305,9 +306,11 @@ static void addTemporaryVoucher(Year &y) {
     y.say(d.what == Decision::End ? "ended on" : "suspended on", d.day);
     c.decide(d);
     chargeAnew(c);
+    decided = d;
     Year::happened.add("(a decision on a temporary voucher)", 1);
   }
   y.noted.temporary << storeCharges(y, c);
+  if (decided) noteDecision(y, user, *decided, false);  // it is true of him, whichever record tells it
   Rented &line = y.noted.rented[-user];
   (wasBought(y, user, served, c.lines[0]["SYOHIN_CODE"]) ? line.bought : line.forgotten).insert(served);
 }

@@ -300,6 +300,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
+    line.came = l.day("NOUHIN_DAY");
     if (v.endsWithOthers) noteEndWithOthers(y, line);
     line.chosen[month] = line.period[month] = agreedPeriod(line, month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
@@ -308,6 +309,13 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   }
   noteReplaced(y, user, replaced);
   settle(y, user);
+}
+
+void deliverAgain(Year &y, qint64 DEN_NO) {
+  for (const Row &l : read("select NO_ID from DEN_SUB where DEN_NO = :NO", {{"NO", DEN_NO}}))
+    if (const Rented was = y.noted.rented.take(l.integer("NO_ID")); was.user)
+      y.noted.bought.add(was.user, "COST", -was.firstCost);
+  deliverRental(y, DEN_NO);
 }
 
 // A demo that was switched can only be completed.

@@ -52,6 +52,18 @@ static void complete(Year &y, const Row &ordered) {
   y.noted.bought.add(user, "COST", v.lines.total("M_SIIREGAKU").rounded());
 }
 
+// What was sold has not come yet, or the works have not begun: that is taken back, and said once more.
+void sellAgain(Year &y, qint64 DEN_NO) {
+  const Parameters given{{"NO", DEN_NO}};
+  const Row voucher = read("select * from DEN_MAIN where DEN_NO = :NO", given)[0],
+            was = read("select sum(M_SEIKYU) GOODS, sum(M_SIIREGAKU) COST from DEN_SUB where DEN_NO = :NO",
+                given)[0];
+  const qint64 user = voucher.integer("HON_CODE");
+  y.noted.sold.add(user, "GOODS", -was.integer("GOODS"));
+  y.noted.bought.add(user, "COST", -was.integer("COST"));
+  complete(y, voucher);
+}
+
 static QString offered(bool works) {
   return QString("select * from SYOHIN_T where %1 = :ON and ").arg(works ? "JIXYU_F" : "YOU_F");
 }

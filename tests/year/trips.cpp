@@ -98,6 +98,27 @@ void checkSuppliers(Year &y, const QStringList &told) {
   }
 }
 
+// Whatever completion this takes back comes after all, and is completed again.
+static void comesAfterAll(Year &y, const std::function<void()> &act) {
+  const auto completed = [](Business::Code kind) {
+    QList<qint64> vouchers;
+    for (const Row &v : read("select DEN_NO from DEN_KANRYOU where KENMEI_F = :KIND"
+                             " and (KENMEI_F <> :RENTAL or MITUMORI_F = :ORDERED) order by DEN_NO",
+             {{"KIND", kind}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
+      vouchers << v.integer("DEN_NO");
+    return vouchers;
+  };
+  const Business::Code kinds[]{Business::Rental, Business::Sale, Business::Renovation};
+  QMap<int, QList<qint64>> before;
+  for (const auto kind : kinds) before[kind] = completed(kind);
+  act();
+  for (const auto kind : kinds) {
+    const QList<qint64> after = completed(kind);
+    for (const qint64 DEN_NO : before[kind])
+      if (!after.contains(DEN_NO)) (kind == Business::Rental ? deliverAgain : sellAgain)(y, DEN_NO);
+  }
+}
+
 // Or a pickup
 static void moveOnSchedule(Year &y) {
   dmdata.dmKIKAN_DAY1 = Clock::today().addDays(-60);
@@ -106,9 +127,11 @@ static void moveOnSchedule(Year &y) {
   const qint64 voucher = trip.integer("DEN_NO");
   const QDate day = y.anotherDay(voucher, trip.day("YOTEI_DAY"));
   y.say("voucher", voucher, "to", day);
-  y.hear(visit([] { show<Thaisouyofrm2>(nullptr); },
-      {cell(QString::number(voucher), "予定日", day.toString("yyyyMMdd")), press("終了")})
-             .join('\n'));
+  comesAfterAll(y, [&] {
+    y.hear(visit([] { show<Thaisouyofrm2>(nullptr); },
+        {cell(QString::number(voucher), "予定日", day.toString("yyyyMMdd")), press("終了")})
+               .join('\n'));
+  });
 }
 
 static void lookAtOrder(Year &y) {
@@ -171,7 +194,7 @@ static void reportVisit(Year &y) {
         {{"YOTEI_COUDOU_CODE", "YOTEI_COUDOU_CODE"}, {"YOTEI", "YOTEI"}, {"BUNRUI_F", "YOTEI_BUNRUI_F"}});
     report.lines.set(line, "YOTEI_DAY", Clock::today().addDays(y.roll(1, 14)));
   }
-  y.save([&](Transaction &t) { report.write(t); });
+  comesAfterAll(y, [&] { y.save([&](Transaction &t) { report.write(t); }); });
 }
 
 static void putVisitOff(Year &y) {
@@ -179,8 +202,10 @@ static void putVisitOff(Year &y) {
   const QString kind = scheduleKinds().text(item["BUNRUI_F"]),
                 day = Clock::today().addDays(y.roll(1, 20)).toString("yyyyMMdd");
   y.say("the next", kind, "to", day);
-  visit([] { show<TSUKE_MENTEFRM>(nullptr); },
-      {choose(kind), type("予定日", day), press("閉じる"), press("終了")});
+  comesAfterAll(y, [&] {
+    visit([] { show<TSUKE_MENTEFRM>(nullptr); },
+        {choose(kind), type("予定日", day), press("閉じる"), press("終了")});
+  });
 }
 
 const QList<Event> tripEvents{

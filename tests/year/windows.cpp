@@ -37,6 +37,10 @@ private:
     next.start();  // first: a step may open a window, and return only when that closes
     if (auto *message = qobject_cast<QMessageBox *>(top)) return answer(*message);
     if (!refusal.isEmpty() || !failure.isEmpty()) return void(top->close());
+    if (reads("に完了済みです").find(top)) {  // what has not come, or gone: none of it
+      for (auto *box : top->findChildren<QCheckBox *>()) box->setChecked(true);
+      return press("決定").find(top)();
+    }
     if (left.isEmpty()) return;  // the last step closes it
     if (const auto act = left.first().find(top)) {
       left.removeFirst();

@@ -48,9 +48,10 @@ struct Rented {
   qint64 supplier = 0;
   Yen firstCost = 0;  // what its delivery is expected to cost
   QDate start = {}, ended = {};
-  bool staysThere = false;                       // though it has ended
-  QDate endedBefore = {};                        // a correction of the month before has moved this end
-  QMap<QDate, Away> stays = {};                  // by the day on which he left
+  QDate came = {};               // may be earlier, where it is charged from the first of a month
+  bool staysThere = false;       // though it has ended
+  QDate endedBefore = {};        // a correction of the month before has moved this end
+  QMap<QDate, Away> stays = {};  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, qint64> alone = {}, withEnd = {};  // what was agreed for it
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
@@ -62,6 +63,7 @@ struct Rented {
   }
 
   bool isOut() const { return !ended.isValid(); }
+  QDate cameOn() const { return start.day() == 1 && came.isValid() ? qMin(start, came) : start; }
   bool isSuspended() const;
   bool runs() const { return isOut() && !isSuspended(); }
   Rate charged(Month) const;
@@ -214,6 +216,8 @@ void planStart(Voucher &, qint64 period);
 int addLent(Year &, Voucher &);
 void openLine(Voucher &, int line);
 void deliverRental(Year &, qint64 DEN_NO);
+void deliverAgain(Year &, qint64 DEN_NO);  // nobody was there, and now its goods come
+void sellAgain(Year &, qint64 DEN_NO);
 void callOff(Year &, qint64 DEN_NO);  // before its delivery
 void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);

@@ -355,7 +355,7 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   run("insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, MUKOU_F, HOKENNO, HIHOKENNNO)"
       " values (11, 2026, 4, 1, 'X', '1')");
   EXPECT_EQ(deficiency(A), "認定開始前 保険者変更 サービス種類");
-  run("update SERVICE_MASTER set HIYOU_F = 2 where HON_CODE = 12");
+  run("update SERVICE_MASTER set HIYOU_F = 2, NIN_SINSEI_F = 2 where HON_CODE = 12");
   run("update SERVICE_MASTER set NINTEI_F = '01' where HON_CODE in (12, 15)");
   EXPECT_TRUE(deficiency(E).startsWith("認定なし")) << "an estimate may have said so";
   EXPECT_TRUE(deficiency(B).startsWith("申請中")) << "its certification isn't confirmed";

@@ -110,7 +110,7 @@ TEST_F(Reclaims, whatWasWrongIsPutRightInTheMonthThatIsSentNext) {
   const QList<Step> reprice{choose("車いす"), type("単位", "550"), type("単価", "5500"), press("閉じる")};
   operate(reprice + QList<Step>{press("閉じる"), press("続けて訂正"), reads("2026年6月提供分")} + reprice +
           QList<Step>{pickIn("差額発生理由", "レンタル単価変更のため"), press("終了"),
-              reads("今月のレンタルは、訂正前"), press("この月だけ")});
+              reads("2026年7月分からのレンタルも"), press("この月だけ")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(dmdata.dmDEN_NO, recordOf(A, may)) << "its contents are printed";
@@ -123,9 +123,8 @@ TEST_F(Reclaims, whoCorrectsAnOlderMonthLearnsWhatItLeavesAsItIs) {
   decided(Verdict::Returned);
   operate({choose("車いす"), type("レンタル終了日", "20260510"), type("引上日", "20260706"),
       type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("終了確認"),
-      press("半月"), press("閉じる"), reads("レンタルは、続いています"), press("OK"),
-      type("被保険番号", "0001234576"), pickIn("介護認定", "要介護3"), press("閉じる"),
-      reads("被保険者番号・介護認定を訂正しました"), key(Qt::Key_Escape),
+      press("半月"), press("閉じる"), type("被保険番号", "0001234576"), pickIn("介護認定", "要介護3"),
+      press("閉じる"), reads("被保険者番号・介護認定を訂正しました"), key(Qt::Key_Escape),
       reads("2026年6月提供分の実績も、訂正前"), press("このまま請求")});
   EXPECT_TRUE(show<TSAISEIKYUGENFRM>(nullptr));
   EXPECT_TRUE(allDone());
@@ -203,15 +202,17 @@ TEST_F(Reclaims, theCardsShareIsProposedUnlessOneWasTyped) {
   const QDate today = Clock::today();
   Clock::set(may.last());
   for (const QString record : {"SERVICE_MASTER", "HON_MASTER"})
-    run("update " + record + " set NIN_SINSEI_F = :PENDING", {{"PENDING", Certification::Pending}});
+    run("update " + record + " set NIN_SINSEI_F = :PENDING, KAIGONINTEI_DAY1 = null",
+        {{"PENDING", Certification::Pending}});
   Clock::set(today);
-  run("update HON_MASTER set HOKEN_RITU = 70, NIN_SINSEI_F = :CERTIFIED",
-      {{"CERTIFIED", Certification::Certified}});
-  for (const auto &[typed, then] : {std::pair(80, 70), {90, 90}}) {
-    RecordCorrection c(LastMonth, recordOf(A, may));
-    put(c.record, 0, {{"HOKEN_RITU", typed}, {"NIN_SINSEI_F", Certification::Certified}});
-    EXPECT_EQ(c.record.integer("HOKEN_RITU"), then);
+  run("update HON_MASTER set HOKEN_RITU = 70, NIN_SINSEI_F = :CERTIFIED, KAIGONINTEI_DAY1 = :FIRST",
+      {{"CERTIFIED", Certification::Certified}, {"FIRST", may.first()}});
+  RecordCorrection c(LastMonth, recordOf(A, may));
+  for (const int share : {70, 90}) {
+    EXPECT_EQ(c.record.integer("HOKEN_RITU"), share);
     EXPECT_TRUE(c.questionAboutShare().contains("これまでは、80%"));
+    c.record.set("HOKEN_RITU", 90);
+    c.record.set("NIN_SINSEI_F", Certification::Certified);
   }
 }
 
@@ -584,60 +585,21 @@ TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuildAndGoWithThei
   EXPECT_EQ(bought(), "A 5 200\nA 6 200\nC 5 200\n") << "C's supplier has billed it by then";
 }
 
-TEST_F(Reclaims, aForgottenMonthLeavesWhatTheCardTellsOfLaterOnes) {
+// A forgotten month tells when he left. He has been back since, as the card knows.
+TEST_F(Reclaims, whatATemporaryVoucherSaysOfHimIsTrueWithoutIt) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
   Clock::set({2026, 6, 15});
-  struct Example {
-    QString card;
-    Decision::What what;
-    QString expected;
-  };
-  const QString resumed = "STOP_F = 2, RENTARU_KIYUSI_DAY = date '2026-05-20', RENTARU_SAIKAI_DAY = date ";
-  for (const Example &e : QList<Example>{{"STOP_F = 0", Decision::Suspend, "0 05/25 - -\n"},
-           {resumed + "'2026-06-10'", Decision::Suspend, "2 05/25 06/10 -\n"},
-           {"STOP_F = 0", Decision::End, "0 - - 05/25\n"},
-           {"RENTARU_END_DAY = null", Decision::End, "0 - - -\n"}}) {
-    run("update HON_MASTER set RENTARU_KIYUSI_DAY = null, RENTARU_SAIKAI_DAY = null where HON_CODE = 12");
-    run("update HON_MASTER set " + e.card + " where HON_CODE = 12");
-    if (e.expected == "0 - - -\n") rent(B, 100, 1000, {{"MITUMORI_F", Stage::Ordered}});  // he rents on
-    RecordCorrection c(NewTemporary);
-    c.chooseUser(B);
-    c.addLine(asVoucherLine(bed));
-    c.decide({.what = e.what, .day = {2026, 5, 25}, .days = 25});
-    c.setPeriod(0, Period::Full);
-    const qint64 voucher = store(c);
-    EXPECT_EQ(rows("select STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, RENTARU_END_DAY from HON_MASTER"
-                   " where HON_CODE = 12"),
-        e.expected);
-    on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
-    EXPECT_EQ(rows("select STOP_F, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, RENTARU_END_DAY from HON_MASTER"
-                   " where HON_CODE = 12"),
-        "0 - - -\n");
-  }
-}
-
-TEST_F(Reclaims, ofTwoForgottenMonthsTheCardTellsTheOneThatIsLeft) {
-  const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
-  for (const Decision::What what : {Decision::Suspend, Decision::End}) {
-    QList<qint64> vouchers;
-    for (const int month : {4, 5}) {
-      RecordCorrection c(NewTemporary);
-      c.chooseUser(B);
-      put(c.record, 0, {{"TUKI", month}, {"RENTARU_KAISI_DAY", QDate(2026, month, 1)}});
-      dmdata.line = asVoucherLine(bed);
-      dmdata.line.set("RENTARU_KAISIDAY", QDate(2026, month, 1));
-      c.addLine(dmdata.line);
-      c.decide({.what = what, .day = {2026, month, 25}, .days = 24, .reason = "入院"});
-      c.setPeriod(0, Period::Full);
-      vouchers << store(c);
-    }
-    const QString shown =
-        "select coalesce(RENTARU_END_DAY, RENTARU_KIYUSI_DAY) from HON_MASTER where HON_CODE = 12";
-    for (const QString left : {"04/25\n", "-\n"}) {
-      on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, vouchers.takeLast()); });
-      EXPECT_EQ(rows(shown), left);
-    }
-  }
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values (12, '2026-06-05', '2026-06-10')");
+  RecordCorrection c(NewTemporary);
+  c.chooseUser(B);
+  c.addLine(asVoucherLine(bed));
+  c.decide({.what = Decision::Suspend, .day = {2026, 5, 25}, .days = 25});
+  c.setPeriod(0, Period::Full);
+  const qint64 voucher = store(c);
+  const QString stays = "select KYUSI_DAY, SAIKAI_DAY from HON_KYUSI where HON_CODE = 12 order by 1";
+  EXPECT_EQ(rows(stays), "05/25 05/31\n06/05 06/10\n");
+  on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+  EXPECT_EQ(rows(stays), "05/25 05/31\n06/05 06/10\n");
 }
 
 TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
@@ -659,7 +621,6 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   const qint64 voucher = claimAnew();
   on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
   EXPECT_EQ(records(), before);
-  EXPECT_EQ(rows("select STOP_F from HON_MASTER where HON_CODE = 11"), "-\n");
   claimAnew();
   build(june);
   EXPECT_EQ(claimData(), "7 再請求 1000 8000 08/25 1\n");

@@ -157,11 +157,10 @@ TEST_F(Completion, ofGoodsThatCameWithOthersIsInspectedWithThem) {
   EXPECT_EQ(read("RENTARU_TENKEN where HON_CODE = :USER").size(), 1);
 }
 
-TEST_F(Completion, asksWhoOnlyLookedAtADeliveryThatIsStillToCome) {
+TEST_F(Completion, forItsPapersHasTheDayOnWhichItsGoodsAreToCome) {
   run("update DEN_SUB set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
-  EXPECT_FALSE(
-      complete({press("終了"), reads("配送予定日は、2026/06/22"), key(Qt::Key_Return), closeWindow()}));
-  EXPECT_TRUE(complete({type("納品完了日", typed(today.addDays(-1))), press("終了")}));
+  EXPECT_TRUE(complete({press("終了")}));
+  EXPECT_EQ(read("DEN_MAIN where DEN_NO = :NO")[0].day("KANRIXYOU_DAY"), QDate(2026, 6, 22));
 }
 
 TEST_F(Completion, happensOnceAndWholeOrNotAtAll) {

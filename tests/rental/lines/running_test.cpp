@@ -244,14 +244,14 @@ TEST_F(Running, isInspectedOnlyWhileHeRents) {
   };
   const auto allEnds = [] {
     Transaction t;
-    recordDecision(t, user, {Decision::End, {2026, 6, 12}});
+    recordDecisions(t, user, {{Decision::End, {2026, 6, 12}}});
     t.commit();
   };
   EXPECT_EQ(inspections(), "5 20 10") << "but for what was given up long ago";
   allEnds();
   EXPECT_EQ(inspections(), "5");
-  run("update DEN_SUB set RENTARU_KAISIDAY = '2026-07-01', RENTARU_SYURIXYOU_DAY = null, END_F = 0"
-      " where HON_CODE = :USER and HINMEI = '卓B'");
+  run("update DEN_SUB set RENTARU_KAISIDAY = '2026-07-01', NOUHIN_DAY = '2026-07-01',"
+      " RENTARU_SYURIXYOU_DAY = null, END_F = 0 where HON_CODE = :USER and HINMEI = '卓B'");
   EXPECT_EQ(inspections(), "5 10") << "he rents again";
   run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null, END_F = 0 where HON_CODE = :USER");
   EXPECT_EQ(inspections(), "5 20 10") << "the end is taken back";
@@ -430,7 +430,7 @@ TEST_F(Running, aCorrectionOfLastMonthMayCountTheDaysWhileTheyAreOnScreen) {
 TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   const auto record = [](const Decision &d) {
     Transaction t;
-    recordDecision(t, user, d, {ScheduleSource::Claim, 77});
+    recordDecisions(t, user, {d}, {ScheduleSource::Claim, 77});
     t.commit();
   };
   record({Decision::Suspend, {2026, 5, 10}, Period::Half});
@@ -460,7 +460,7 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
 TEST_F(Running, aCorrectionOfLastMonthLeavesWhatWasDecidedSince) {
   const auto record = [](const Decision &d) {
     Transaction t;
-    recordDecision(t, user, d);
+    recordDecisions(t, user, {d});
     t.commit();
   };
   const auto state = [] {

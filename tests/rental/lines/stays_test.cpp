@@ -820,10 +820,8 @@ TEST_F(TwoThings, aPriceThatWasWrongLastMonthIsPutRightForThisOne) {
     return QList<Step>{choose("車いすA"), type("単位", units), type("単価", price), press("閉じる"),
         pickIn("差額発生理由", "レンタル単価変更のため")};
   };
-  openJunesRecord(
-      reprice("500", "5000") +
-      QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("今月のレンタルも変更")} +
-      reprice("500", "5000") + QList<Step>{press("閉じる"), closeWindow()});
+  openJunesRecord(reprice("500", "5000") +
+                  QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("レンタルも変更")});
   EXPECT_EQ(stored("select M_TANKA from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'"), "5000");
   openJunesRecord(reprice("600", "6000") + QList<Step>{press("終了"), press("この月だけ")});
   openJunesRecord(reprice("550", "5500") + QList<Step>{press("終了")});  // July has its own price
@@ -833,9 +831,7 @@ TEST_F(TwoThings, whoPaysForOneLineIsPutRightForThisMonthToo) {
   confirmJuneOn(5);
   const QList<Step> selfPaid{choose("車いすA"), pickIn("費用負担", "自己負担"), press("閉じる")};
   openJunesRecord(
-      selfPaid +
-      QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("今月のレンタルも変更")} +
-      selfPaid + QList<Step>{press("閉じる"), closeWindow()});
+      selfPaid + QList<Step>{press("終了"), reads("「車いすA」を訂正しました"), press("レンタルも変更")});
   EXPECT_EQ(
       stored("select KOKUHO_SEIKYU from RENTARU_TYU where HON_CODE = :USER and HINMEI = '車いすA'"), "0");
 }
