@@ -1,6 +1,7 @@
 #include "billing.h"
 
 #include "activity/schedule.h"
+#include "app/turns.h"
 #include "app/working_dates.h"
 #include "codes.h"
 #include "handover.h"
@@ -155,6 +156,24 @@ void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {
   // On an earlier day nobody went, as he had paid. Today somebody may be on his way.
   unscheduleRentalCollections(t, claimed, "CODE = :USER and (YOTEI_DAY = :TODAY) is not true", user);
   planRentalCollections(t, claimed, "HON_CODE = :USER", user, Clock::today().addDays(1));
+}
+
+void collectWhatIsRaised(Transaction &t, qint64 HON_CODE) {
+  const auto open = [=, &t] {
+    const Rows bill = openBill(t, HON_CODE);
+    return bill.isEmpty() ? 0 : bill[0].integer("M_SEIKYUZAN");
+  };
+  t.lastly(Turn::Debits, HON_CODE, [=, &t, before = open()] {
+    const Yen more = open() - before;
+    if (more <= 0) return;
+    for (const Row &bill : openBill(t, HON_CODE))
+      if (bill.integer("SIHARAI_F") == PaymentWay::Debit && bill.has("HIKIOTOSI_GAKU") &&
+          bill.day("DUE_ON") > Clock::today())
+        t.tell(named(bill) + "は、銀行への依頼より" + display(more, Look::Amount) +
+               "円増えます。\n"
+               "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。");
+    collectRentalsAgain(t, HON_CODE);
+  });
 }
 
 void planRentalCollections(

@@ -41,3 +41,6 @@ void planRentalCollections(Transaction &, Month claimed, const QString &whose = 
 // cancelled, or his bill was raised by hand. Somebody goes tomorrow, unless whoever is on his way today
 // reports that he was there (activity/schedule.h). Whose debit is over is named: the bank draws it no more.
 void collectRentalsAgain(Transaction &, const Value &HON_CODE);
+// Before a month is charged more. What an earlier correction had taken off his latest bill may be due on it
+// again, though it was paid by then, or the bank was asked for less.
+void collectWhatIsRaised(Transaction &, qint64 HON_CODE);

@@ -373,6 +373,28 @@ TEST_F(Due, whoTypesAnotherAccountOrDayIsToldWhatTheBankHas) {
   EXPECT_TRUE(allDone());
 }
 
+// Half of May was taken back before the bank was asked, and is charged after all.
+TEST_F(Due, whatTheBankWasNotAskedForIsCollected) {
+  for (const auto &[today, said] :
+      {std::pair(22, "銀行への依頼より1,055円増えます"), {29, "1,055円は、このままでは引き落とされません"}}) {
+    start();
+    run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-06-27'");
+    halve(may);
+    committed([](Transaction &t) { noteRequest(t, june, debits(june)); });
+    Clock::set({2026, 6, today});
+    if (today > 27) pays(1055);
+    RecordCorrection whole(Correcting::Returned, recordOf(A, may));
+    whole.setPeriod(0, Period::Full);
+    answer(whole);
+    QString told;
+    Transaction t;
+    t.tell = [&](const QString &what) { told += what; };
+    whole.write(t);
+    t.commit();
+    EXPECT_TRUE(told.contains(said)) << told.toStdString();
+  }
+}
+
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   const auto say = [](const QString &since) {
     for (const Pages &all : {invoices(july), reissuedInvoice(july, A)})
