@@ -7,6 +7,7 @@
 #include "payments/codes.h"
 #include "payments/receivables/codes.h"
 #include "platform/database/filling.h"
+#include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
 #include "records.h"
@@ -120,15 +121,16 @@ static void restoreEmptied(Transaction &t, const Row &voucher) {
           {"NEN", voucher["NEN"]}, {"TUKI", voucher["TUKI"]}});
 }
 
-void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
+void deleteTemporaryVoucher(Transaction &t, const Row &read) {
   const Cycle c = Cycle::locked(t);
-  const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
+  const Parameters p{{"NO", read["NO_ID"]}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
       {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged},
       {"RETURNED", Verdict::Returned}, {"CONFIRMED", VerdictState::Confirmed}};
   const Rows voucher = t.rows(
       "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
+  lockAsRead(t, "SERVICE_MASTER", read);
   const bool tellsOfHim = voucher[0].has("RENTARU_KIYUSI_DAY") || voucher[0].has("RENTARU_END_DAY");
   t.confirm("削除確認", QString("この臨時伝票を削除します。") +
                             (tellsOfHim ? "\n休止・再開・終了は、利用者のレンタルに残ります。"

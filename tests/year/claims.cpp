@@ -17,6 +17,7 @@
 #include "purchasing/payables/ledger.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
+#include "tests/operator/stored.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
 #include "windows.h"
@@ -373,7 +374,7 @@ static void dropTemporaryVoucher(Year &y) {
       {{"NO", r["NO_ID"]}, {"CONTINUED", PurchaseCause::Continued}});
   bought.removeIf(
       [&](const Row &p) { return payables.isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY")); });
-  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, r.integer("NO_ID")); });
+  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(r.integer("NO_ID"))); });
   Rented &line = y.noted.rented[-r.integer("HON_CODE")];
   if (!bought.isEmpty()) {
     y.noted.bought.add(line.user, "COST", -line.charged(served).cost);

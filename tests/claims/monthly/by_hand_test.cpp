@@ -167,7 +167,7 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             start(true);
             correctBill(june, 2400, "6月分");
             const qint64 voucher = forgottenJune();
-            on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+            on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(voucher)); });
           },
           2400, 1},
       {"half of June was claimed, and the bill raised by hand",

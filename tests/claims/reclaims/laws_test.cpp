@@ -187,7 +187,8 @@ Deed claims(QDate day, Month m, const Fact &f = asItWas,
 }
 Deed drops(QDate day, Month m) {
   return {day, nameOf(m) + "'s temporary voucher is deleted", [=](qint64 user) {
-            committed([&](Transaction &t) { deleteTemporaryVoucher(t, recordOfMonth(user, m)); });
+            committed(
+                [&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOfMonth(user, m))); });
           }};
 }
 
