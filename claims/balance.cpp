@@ -119,6 +119,7 @@ QString whyAnswered(Transaction &t, qint64 decisionLine, const Value &NO_ID) {
         iif(HENREI_F = :HELD and TANI > UNITS and UNITS > 0, 1, 0) REVIVED_IN_PART
       from (
         select L.HENREI_F, L.NYUKIN_F, L.AKA_KURO_F, M.M_NEN, M.TANI, %1 UNITS,
+          (select count(*) from SERVICE_MIKEIJOU U where U.NO_ID = M.NO_ID) UNSENT,
           (select D.KOKUKOUHI_ZAN from SEIKYU_DATA D
             where D.HON_CODE = L.HON_CODE and D.NEN = L.NEN and D.TUKI = L.TUKI) OPEN_YEN,
           (select count(*) from SINSA_ZOUGEN_NAIYOU R
@@ -135,7 +136,8 @@ QString whyAnswered(Transaction &t, qint64 decisionLine, const Value &NO_ID) {
     return "国保の入金が、決定された単位の金額より多くなっています。";
   if (now.integer("STANDS") > 0) return "実績は、決定された単位のとおりです。修正は、必要ありません。";
   if (now.integer("HENREI_F") != Verdict::UnitsChanged && now.integer("SENT") > 0)
-    return "内容は、すでに国保連に伝送されています。";
+    return now.integer("UNSENT") ? "この提供月は、次の「請求データ作成」で、もう一度請求されます。"
+                                 : "内容は、すでに国保連に伝送されています。";
   if (now.integer("NYUKIN_F") == ClaimPayment::Paid) return "この請求は、解決済みです。";
   return {};
 }

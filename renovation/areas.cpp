@@ -18,7 +18,7 @@ QWidget *siteArea(VoucherScreen &s) {
   Record &h = s.v.header;
   const auto usersHome = [&s, &h] {
     refuseAny({needs(h, "NAME", "先に利用者名を入力してください"),
-        needs(h, "ADDRESS", "先に利用者住所を入力してください")});
+        needs(h, "ADDRESS", "先に利用者住所をしてください")});
     deliverTo(s.v, Recipient::User);
     s.focus("HONNIN_KANKEI");
   };

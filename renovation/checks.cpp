@@ -75,7 +75,7 @@ struct WorksChecks : Checks {
     bool ticked = false;
     for (qint64 work = Work::Handrail; work <= Work::Incidental; ++work)
       ticked |= h.integer(Work::tick(work)) != 0;
-    return {!ticked, "改修内容を最低1個チェックしてください", Work::tick(Work::Handrail)};
+    return {!ticked, "改修内容のを最低1個レチェックしてください", Work::tick(Work::Handrail)};
   }
   QList<Case> parties(bool contact = false) const {
     return QList{needs("NAME"), needs("HAXTUTYU_SYAIN"), needs("FURIGANA"), needs("ADDRESS"), needs("SYAIN"),

@@ -246,7 +246,7 @@ QList<Entry> deliveryEntries(VoucherScreen &s) {
       if (who != Recipient::Shop)
         refuseAny({
             needs(h, from + "NAME", "先に利用者名を入力してください"),
-            needs(h, from + "ADDRESS", "先に利用者住所を入力してください"),
+            needs(h, from + "ADDRESS", "先に利用者住所をしてください"),
         });
       deliverTo(s.v, who);
     });

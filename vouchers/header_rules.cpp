@@ -250,7 +250,7 @@ void deliveryNeedsAddress(Voucher &v) {
   v.header.check("HAISOU_F", [](const Row &h, const Value &) {
     refuseAny({
         needs(h, "NAME", "先に利用者名を入力してください"),
-        needs(h, "ADDRESS", "先に利用者住所を入力してください"),
+        needs(h, "ADDRESS", "先に利用者住所をしてください"),
     });
   });
 }

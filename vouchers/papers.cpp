@@ -256,6 +256,7 @@ Pages feeEstimate(const Printed &v, const QList<Fee> &fees, Months months) {
     const int row = rows.add();
     for (auto *column : {"SERVICE_NAME", "HINMEI", "RENTARU_KIKAN", "M_SURIXYOU"})
       rows.set(row, column, fee.line[column]);
+    if (fee.line.integer("HIWARI_F") == Proration::ByDay) rows.set(row, "RENTARU_KIKAN", "日割");
     rows.set(row, "class", costClass(fee.line));
     const bool free =
         fee.line.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // it may still hold its amounts

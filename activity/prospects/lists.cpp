@@ -113,7 +113,7 @@ QWidget *buckets(Listing &s, qint64 staff) {
   constexpr int last = 8;
   QList<Entry> all;
   for (int ahead = 0; ahead <= last; ++ahead) all << Entry{"", bucket(s, staff, ahead, ahead == last)};
-  return s.panel("担　当　見　込　月　別　集　計", all, last + 1);
+  return s.panel("担　当　見　込 月　別　集　計", all, last + 1);
 }
 
 List ofStaffInPeriod(const Prospects &p, const QString &ending, const QStringList &captions) {

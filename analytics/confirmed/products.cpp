@@ -112,7 +112,7 @@ List byProduct(
 List rentalsByProduct(const Scope &scope) {
   List l =
       byProduct(scope, Business::Rental, "レンタル商品別集計", rentalLines(scope), "TAISUコード サービス名");
-  l.searches << Search{"TAISU_コード", "TAISU_CODE", "TAISUコードが、入力されていません"}
+  l.searches << Search{"TAISU_コード", "TAISU_CODE", "TAISIコードが、入力されていません"}
              << Search{"サービス名", "SERVICE_CODE", "サービス名が、入力されていません", [](Screen &s) {
                          return s.show<TserviceT2frm>(&s)
                                     ? Sought({dmdata.dmSERVISE_CODE, dmdata.dmSERVICE_NAME})

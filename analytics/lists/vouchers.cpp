@@ -171,7 +171,7 @@ List backlogByStaff(const QString &grouped, const Parameters &with, QDate dueBy 
       .columns = staffColumn + backlogFigures,
       .open =
           [dueBy](Listing &s, const Row &r) {
-            if (!r.integer("GOUKEN")) throw Refused("受注残は、ありません");
+            if (!r.integer("GOUKEN")) throw Refused("受注算は、ありません");
             handStaff(r.integer("STAFF"));
             dmdata.dmFIRSTDAY = dueBy;
             if (dueBy.isValid())
@@ -216,19 +216,19 @@ List shortfalls(const Scope &scope) {
 }  // namespace
 
 SCREEN(TJIXYUTIXYUZAN_RISTOFRM) {
-  return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト", "受　注　残　リ　ス　ト", {}, {}));
+  return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト", "受　注　算　リ　ス　ト", {}, {}));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTKIKANFRM) {
   return showAnalysis(
-      owner, backlogList("受注残リスト（期間）", "受　注　残　リ　ス　ト（期間）", {}, dmdata.dmFIRSTDAY));
+      owner, backlogList("受注残リスト（期間）", "受　注　算　リ　ス　ト（期間）", {}, dmdata.dmFIRSTDAY));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTOSYAINFRM) {
   return showAnalysis(owner, backlogList("受　注　残　リ　ス　ト（全受注残）",
-                                 "受　注　残　リ　ス　ト（担当）", dmdata.dmSYAINCODE, {}));
+                                 "受　注　算　リ　ス　ト（担当）", dmdata.dmSYAINCODE, {}));
 }
 SCREEN(TJIXYUTIXYUZAN_RISTOSYAINKIKANFRM) {
   return showAnalysis(
-      owner, backlogList("受　注　残　リ　ス　ト（月末まで）", "受　注　残　リ　ス　ト（担当・期間）",
+      owner, backlogList("受　注　残　リ　ス　ト（月末まで）", "受　注　算　リ　ス　ト（担当・期間）",
                  dmdata.dmSYAINCODE, dmdata.dmFIRSTDAY));
 }
 

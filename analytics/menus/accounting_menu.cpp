@@ -14,7 +14,7 @@ using namespace analytics;
 namespace {
 MenuPage monthsLists() {
   const ChosenMonth chosen(ChosenMonth::Any);
-  const auto days = [chosen](HandPeriod hand) { return chosen.month(hand, "期間が、選択されていません"); };
+  const auto days = [chosen](HandPeriod hand) { return chosen.month(hand, "期間が、選択されてません"); };
   const auto paid = [=](const QString &condition, Command open) {
     return ifAny({days(asTexts)},
         {R"("NYUKIN-MASTER" where NYUKIN_DAY2 between :FIRST and :LAST)" + condition,
@@ -84,7 +84,7 @@ MenuPage corrections() {
               {{"月末残高", corrected, {{"残高登録", given({corrected}, opens<TZANSYUSEI_FRM>)}}}},
               "※売掛残高変更は、レンタル利用者請求残高とリンクしておりません。"
               "レンタル利用者請求残高を変更する場合は、"
-              "レンタル経理の中のスケジュールどおり行う処理の中で、変更してください。"},
+              "レンタル経理の中のスケジュールどうり行う処理の中で、変更してください。"},
           {"残高訂正登録変更",
               {{"月末残高", corrected, {{"登録残高変更", ifCorrected(corrected, opens<TZANSYUSEI_HENFRM>)}}}},
               "※変更できるのは、当月分のみです。"},

@@ -43,11 +43,11 @@ MenuPage provisional() {
                            {"当月・当期売上進捗（件名）", opens<TTANTOU_URIAGEKENMEIFRM>}}},
           {"受注残リスト", {{"全受注残リスト", {},
                                 {{"受注残リスト（全）", ifBacklog({}, {}, opens<TJIXYUTIXYUZAN_RISTOFRM>)},
-                                    {"受注残リスト（担当・全）",
+                                    {"受注算リスト（担当・全）",
                                         ifBacklog({}, {}, opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM2>)}}},
                                {"納品完了日", due,
                                    {{"受注残リスト（期間）", dueBy(opens<TJIXYUTIXYUZAN_RISTKIKANFRM>)},
-                                       {"受注残リスト（期間・担当）",
+                                       {"受注算リスト（期間・担当）",
                                            dueBy(opens<TJIXYUTIXYUUZAN_SYUKEIKIKIKANFRM>)}}}}}});
 }
 
@@ -81,7 +81,7 @@ MenuPage confirmed(const QString &tab, const MonthAndTerm &d) {
 MenuPage renovations() {
   const PeriodBoxes days = monthUpToToday(via(Via::Sentaku));
   return page("住宅改修利益差額",
-      {{"住宅改修利益差額集計", {{"期間", days, {{"利益差集計", given({days}, profitDifferences({}))}}}},
+      {{"住宅改修利益集計差額集計", {{"期間", days, {{"利益差集計", given({days}, profitDifferences({}))}}}},
           "※住宅改修伝票で、見積決定時と施工完了時点で利益額が、減少した伝票集計"}});
 }
 
@@ -116,7 +116,7 @@ MenuPage reportChecks() {
   return page("日報チェック",
       {{"本日日報チェック",
            {{"検索開始期間", days,
-                dayPresets("本日 前日 前々日 前々々日", [days](QDate d) { days.set(d, d); })},
+                dayPresets("本日 前日 前々日 前々前日", [days](QDate d) { days.set(d, d); })},
                {"日報チェック", ifReported({days}, opens<TNIXTUPOU_CHECK_FRM>)}},
            "※日報抽出期間は、任意で変更可能です。"},
           {"担当者日報確認",

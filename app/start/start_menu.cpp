@@ -192,7 +192,7 @@ private:
         {"件名", "KENMEI_F", 30, Look::Plain, subjects},
         {"送信日", "NYURIXYOKU_DAY", 11},
         {"送信時間", "NYURIXYOKU_TIME", 9},
-        {"返答期限", "HENTOU_DAY", 11},
+        {"返答期間", "HENTOU_DAY", 11},
         {"読了", "DOKU", 6},
     };
     unreadMail.fields = {

@@ -247,7 +247,7 @@ MenuPage userPage(Month built) {
       "選択された月で、該当データは、ありません。", opens<Tyubinitifrm>);
   const Command pastDebits = [=](Screen &s) {
     if (past.month() == Cycle::read().serviceMonth())
-      throw Refused("当月分は、「当月引落依頼作成」で実施してください。");
+      throw Refused("当月分は当月振り替えデータで実施してください。");
     debits(s);
   };
   const NumberBox user(dmdata.dmHON_CODE, "利用者が選択されていません。"),

@@ -310,7 +310,7 @@ SCREEN(THORIXYU_FUXTUKI_FRM) {
 }
 
 SCREEN(TKIXYUFU_SAITIXYOUSA_TOUROKU) {
-  DecisionDialog d(owner, "給付費再審査決定通知内容登録");
+  DecisionDialog d(owner, "給付費再調査決定通知内容登録");
   d.l.rule("KEXTUTEI_TANI", [&] {
     if (!d.l.integer("HON_CODE") && d.l.has("KEXTUTEI_TANI")) d.message("先に利用者を選択してください");
   });
@@ -410,7 +410,7 @@ StepList withdrawals(const QString &title, Opens change) {
       "※過誤決定通知が、登録できるのは、当システムで過誤申請した利用者のみです。"};
 }
 
-constexpr auto noLines = "登録がされていません";
+constexpr auto noLines = "登録が登録されていません";
 }  // namespace
 
 SCREEN(THENREI_HORIXYU_FRM) { return registers(owner, returns("提供年月"), "登録がされていません"); }
@@ -422,7 +422,7 @@ SCREEN(THENREI_ZOUGEN_HENKOU_FRM) { return changes(owner, unitChanges("審査増
 SCREEN(THENREI_HORIXYU_FUXTUKI_FRM) { return registers(owner, revivals(), noLines); }
 SCREEN(THENREI_HORIXYU_FUXTUKIHEN_FRM) { return changes(owner, revivals()); }
 SCREEN(TKAGO_TIXYOUSEI_TOUROKUFRM) {
-  return registers(owner, rereviews("介護給付費再審査決定通知書", "当初請求単位", "当初審査単位"), noLines);
+  return registers(owner, rereviews("介護給付再調査決定通知書", "当初請求単位", "当初審査単位"), noLines);
 }
 SCREEN(TKAGO_TIXYOUSEI_HEN_FRM) {
   return changes(owner, rereviews("再審査決定登録変更", "請求単位数", "初期審査単位"));

@@ -73,7 +73,7 @@ QWidget *nextSteps(Screen &s, const QStringList &groups, const QList<std::functi
 SCREEN(THENREI_SATEI_HENFRM) {
   OpenCase c;
   const bool units = c.integer("HENREI_F") == Verdict::UnitsChanged;
-  return viewCase(owner, "返戻・査定・保留対応処理画面", [&](Screen &s) {
+  return viewCase(owner, "返戻・査定・保留対応処理・・画面", [&](Screen &s) {
     const auto inquire = [&] {
       c.requireCause(Cause::Unknown, "原因が、不明ではない場合この処理は、できません");
       c.write(s, units ? show<TTOIAWASE_ZOUGENFRM> : show<TTOIAWASE_FRM>);
@@ -142,7 +142,7 @@ static void claimAsItWas(Listing &l) {
   RecordCorrection c(Correcting::Resent, line.integer("D_N"), line.integer("NO_ID"));
   l.write([&](Transaction &t) {
     t.confirm("そのまま再請求", line.text("NAME").trimmed() + "様の" + servedIn(line).text() +
-                                    "提供分を、同じ内容で、もう一度請求します。");
+                                    "提供分を、\n同じ内容でもう一度請求します。");
     c.write(t);
   });
   l.reload();

@@ -196,7 +196,7 @@ void DecisionLine::requireComplete(Month reviewed) const {
     case Revivals:
       return refuseAny({needs(l, "TANI", "単位を入力してください"),
           needs(l, "SERVICE_DAY", "サービス日数を入力してください"),
-          needs(l, "HON_CODE", "利用者を登録してください")});
+          needs(l, "HON_CODE", "利用を登録してください")});
     case Rereviews:
       return refuseAny(
           {user, {servedIn(l) >= reviewed, "ありえない提供月が、入力されています。提供月を確認してください"},
@@ -206,7 +206,7 @@ void DecisionLine::requireComplete(Month reviewed) const {
           {integer("KAGO_TANI") > 0, "点数は、マイナスを入力してください", "KAGO_TANI"},
           {integer("HOKENSYA_SIHARAI_GAKU") > 0, "保険者負担額は、マイナスを入力してください",
               "HOKENSYA_SIHARAI_GAKU"},
-          needs(l, "KAGO_J_CODE", "過誤申立事由が、選択されていません").at("MOUSITATE_JIKOU")});
+          needs(l, "KAGO_J_CODE", "過信申立事由が、選択されていません").at("MOUSITATE_JIKOU")});
   }
 }
 

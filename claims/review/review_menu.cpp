@@ -104,8 +104,8 @@ SCREEN(TKOKUHO_SINSA_MENYUFRM) {
                                 m, Revivals, {"HORIXYU_FU_KEN"}, "保留復帰は、ありません")},
           {"⑤介護給付費再審査決定通知",
               registering<TKAGO_TIXYOUSEI_TOUROKUFRM, TKAGO_TIXYOUSEI_HEN_FRM>(
-                  m, Rereviews, {"ZOUGEN_KEXTUTEI_KEN2"}, "再審査決定は、登録されていません")},
-          {"⑥介護給付費過誤決定通知書",
+                  m, Rereviews, {"ZOUGEN_KEXTUTEI_KEN2"}, "再調査決定は、登録されていません")},
+          {"⑥過誤給付費過誤決定通知書",
               registering<TKAGO_TOUROKU_FRM, TKAGO_TIXYOUSEI_HEN_FRM1>(
                   m, Withdrawals, {"KAGOSINSEI_KEN"}, "過誤決定は、登録されていません")},
           {"⑦国保審査結果確定", confirmation}},

@@ -23,7 +23,7 @@ QHash<qint64, QList<Row>> linesByUser(const QString &whose, const Parameters &gi
       select HON_CODE, coalesce(FIRST_DAY, RIYOU_SEIKYU_DAY) FIRST_DAY, 1 PLACE, NO_ID, SERVICE_NAME,
         trim(decode(AKA_KURO_F, :BLACK, '(黒伝)', :RED, '(赤伝)')) AKA, HINMEI, KATASIKI,
         NEN || '年' || TUKI || '月分' NENTUKI,
-        trim(iif(HIWARI_F = :BY_DAY, '(日割)',
+        trim(iif(HIWARI_F = :BY_DAY, '(' || RENTARU_DAY || '日分)',
           decode(RENTARU_KIKAN_F, :FULL, '(１か月分)', :HALF, '(半月分)'))) KIKAN,
         cast(M_SURIXYOU as numeric(18, 4)) M_SURIXYOU, RIYOUSA_SEIKYU, cast(null as bigint) NYUKIN_GAKU,
         cast(null as bigint) RECEIVED, cast(null as varchar(80)) PAYER

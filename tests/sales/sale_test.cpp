@@ -92,6 +92,16 @@ void remove(qint64 DEN_NO) {
 }
 }  // namespace
 
+TEST(Sale, isThatOfWhoeverCompletesItLineByLine) {
+  Clock::set(endOfJune);
+  const qint64 sale = ordered();
+  Completion c(sale);
+  put(c.header, 0, {{"SYAINCODE", 3}, {"SYAIN", "百瀬 大輔"}});
+  c.save();
+  EXPECT_EQ(stored("SYAINCODE", "DEN_SUB", sale), "3 3 3");
+  EXPECT_EQ(stored("SYAIN_CODE", "RENTARU_URIAGE", sale), "3");
+}
+
 TEST(Sale, isBookedToTheYenAndReversedAfterItsMonth) {
   const qint64 sale = completed();
   const QString sums =

@@ -29,6 +29,7 @@ static qint64 store(Year &y, RecordCorrection &c) {
   c.typed.set("RIYUU", "その他");
   qint64 valid = 0;
   const auto agrees = [user = c.record.integer("HON_CODE")](const Question &q) {
+    if (q.answers[0] == "終了した") return true;  // what he has beside this record ends with it
     if (q.answers[0] != "同じ内容") return !q.unasked.isEmpty();
     const bool same = user % 2;
     Year::happened.add(same ? "(a record says what a bill said by hand)" : "(that was another matter)", 1);

@@ -63,7 +63,7 @@ BEHIND(Tservice_master_frm, THENREI_HORIXYU_FRM, registered(),
 BEHIND(THORIXYU_FUXTUKI_FRM, THENREI_HORIXYU_FUXTUKI_FRM, registered(),
     {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("保留復帰登録")});
 BEHIND(TKIXYUFU_SAITIXYOUSA_TOUROKU, TKAGO_TIXYOUSEI_TOUROKUFRM, registered(),
-    {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("給付費再審査決定通知内容登録")});
+    {press("追加"), openPicker("氏名"), choose("2026年5月審査分"), reads("給付費再調査決定通知内容登録")});
 BEHIND(TKAGO_SIN_TFRM, TKAGO_TOUROKU_FRM, registered(),
     {press("追加"), openPicker("氏名"), reads("過誤申請一覧")});
 PICTURE(THEN_RIYU_TFRM, dmdata.dmINSATU_KUBUN = ReasonKind::Return);

@@ -125,8 +125,8 @@ TEST_F(Review, AMonthIsRegisteredAndConfirmedThroughTheScreens) {
               press("OK"), closeWindow(), reads("保留復帰登録画面"), press("閉じる"),
               press("⑤介護給付費再審査決定通知")} +
           QList<Step>{press("追加"), key(Qt::Key_Return), choose("利用者B"), reads("当初審査単位"),
-              keys("1000"), press("閉じる"), reads("介護給付費再審査決定通知書"), press("閉じる")} +
-          refused(last, "過誤決定登録が") + QList<Step>{press("⑥介護給付費過誤決定通知書")} +
+              keys("1000"), press("閉じる"), reads("介護給付再調査決定通知書"), press("閉じる")} +
+          refused(last, "過誤決定登録が") + QList<Step>{press("⑥過誤給付費過誤決定通知書")} +
           line("利用者A") +
           QList<Step>{openPicker("過誤申立事由"), choose("請求誤りによる実績取り下げ"), press("閉じる"),
               reads("介護給付費過誤決定通知書"), press("閉じる"), press(last), press("OK"), reads("過誤調整"),
@@ -203,7 +203,8 @@ TEST_F(Review, AReturnThatWasTheCareManagersFaultIsClaimedAgainAsItWas) {
   operate({mark("利用者D"), press(again), reads("国保連が保留を復活させます"), press("OK"), choose("利用者C"),
       pickIn("原因", "ケアマネ"), press("実績修正"), reads(again), press("OK"), closeWindow(),
       mark("利用者C"), press(again), reads("利用者C様の2026年5月提供分"), press("OK"), reads("請求済み"),
-      choose("利用者C"), press("実績修正"), reads("過誤再請求変更"), closeWindow(), press("閉じる")});
+      press(again), reads("次の「請求データ作成」で、もう一度請求されます"), press("OK"), choose("利用者C"),
+      press("実績修正"), reads("過誤再請求変更"), closeWindow(), press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   build(june);
