@@ -41,12 +41,9 @@ QList<Law> ofOne(const Fact &a) {
   QList<Law> all = ofPieces(a);
   all << Law{"late", atOnce, {now(a, d15)}};
   if (a.kind != Fact::Rental) all << Law{"undo", {}, {now(a, d12), back(a, d15)}};
-  if (a.kind == Fact::Certificate)
-    all << Law{"late", atOnce, {now(a, late)}} << Law{"doors", atOnce, {now(a, d12, Door::Card)}};
+  if (a.kind == Fact::Certificate) all << Law{"late", atOnce, {now(a, late)}};
   if (a.kind != Fact::Payment) all << Law{"late", atOnce, {now(a, corrected)}};
-  if (isOfTheCard(a))
-    all << Law{"doors", {now(a, j12)}, {now(a, late, Door::Card)}}
-        << Law{"doors", atOnce, {now(a, d12, Door::Card)}};
+  if (isOfTheCard(a)) all << Law{"late", {now(a, j12)}, {now(a, late, Door::Card)}};
   if (a.kind < Fact::Payment)
     all << Law{"undo late", {}, {now(a, d12), back(a, corrected)}}
         << Law{"late", {now(a, j12)}, {now(a, j15)}} << Law{"late", {now(a, j12)}, {now(a, nextCorrected)}};
@@ -181,10 +178,18 @@ QList<Law> ofVouchers(const Fact &a) {
   const Course before{now(a, d12), orders(d15), delivers(d18)};
   QList<Law> all{{"order", before, {orders(d10), now(a, d12), delivers(d18)}}};
   if (a.kind == Fact::Rental) return all;
-  if (a.name != "pays himself")  // such a voucher speaks for itself alone
-    all << Law{"doors", before, {orders(d15, a), delivers(d18)}};
   all << Law{"undo", {orders(d10), delivers(d18)}, {orders(d10), now(a, d12), back(a, d15), delivers(d18)}};
   if (a.kind != Fact::Payment) all << Law{"late", before, {orders(d10), delivers(d18), now(a, corrected)}};
+  return all;
+}
+
+// What a card says is typed on it, where he rents, or on a voucher.
+QList<Law> ofDoors(const Fact &a) {
+  QList<Law> all;
+  if (a.kind != Fact::Terms || isOfTheCard(a))  // else the card only shows it
+    all << atEachDoor({{now(a, d12, Door::Month)}, {now(a, d12, Door::Card)}});
+  if (a.name != "pays himself")  // such a voucher speaks for itself alone
+    all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15, a), delivers(d18)}});
   return all;
 }
 
@@ -224,12 +229,7 @@ QList<Law> ofApplications() {
 }
 
 const QList<Exception> exceptions{// Meant
-    {"Who gets public funds needs both their numbers at once.", "funds \\w+'s"},
-    {"Who rents already gets them by his rentals, not by a voucher.", "says: funds"},
-    {"Who is billed at home again is billed as whom and where he lives by now.",
-        "undo: .*(moves in town|another name).*not (payer|bills)"},
-    {"Who pays alone is of no service until he is insured.",
-        "doors: 5/20 pays himself.*says: support from 6/1"}};
+    {"Who gets public funds needs both their numbers at once.", "funds \\w+'s", "番号"}};
 }  // namespace
 
 struct CardLaws : Insured {
@@ -247,5 +247,11 @@ static QList<Law> allOf() {
   return all;
 }
 
+TEST_F(CardLaws, holdAtEachDoor) {
+  QList<Law> all;
+  for (const Fact &a : facts)
+    if (a.kind != Fact::Rental) all << ofDoors(a);
+  judge("doors of cards", all + amongOthers(all), {}, 20);
+}
 TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }
 TEST_F(CardLaws, holdForThree) { judge("cards in threes", amongOthers(allOf()), exceptions); }

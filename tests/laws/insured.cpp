@@ -69,23 +69,26 @@ static Change chairs(int pieces) {
   return [=](RentedMonth &r) { typeLine(r, r.lines.find("HINMEI", "車いす"), {{"M_SURIXYOU", pieces}}); };
 }
 
-static Change chairsEnd(bool end) {
+Parameters endedOn(QDate day, QDate fetched) {
+  const auto ifSo = [=](const Value &is) { return day.isValid() ? is : Value(); };
+  return {{"RENTARU_SYURIXYOU_DAY", ifSo(day)}, {"HIKIAGE_DAY", ifSo(fetched)}, {"HIKIAGE_TIME", ifSo("AM")},
+      {"HIKI_TAN_F", ifSo(1)}, {"HIKI_NAME", ifSo("A")}, {"HIKI_TEL", ifSo("026")},
+      {"HIKI_ADRESS", ifSo("町")}, {"END", ifSo("終了")}, {"END_F", ifSo(LineEnd::Ended)}};
+}
+Parameters runsOn() { return endedOn({}, {}); }
+
+static Change chairsEnd(const Parameters &how) {
   return [=](RentedMonth &r) {
     const int i = r.lines.find("HINMEI", "車いす");
-    if (i < 0) return;  // its voucher line has ended already
-    const auto ifSo = [=](const Value &is) { return end ? is : Value(); };
-    typeLine(r, i,
-        {{"RENTARU_SYURIXYOU_DAY", ifSo(QDate(2026, 6, 20))}, {"HIKIAGE_DAY", ifSo(QDate(2026, 6, 23))},
-            {"HIKIAGE_TIME", ifSo("AM")}, {"HIKI_TAN_F", ifSo(1)}, {"HIKI_NAME", ifSo("A")},
-            {"HIKI_TEL", ifSo("026")}, {"HIKI_ADRESS", ifSo("町")}, {"END", ifSo("終了")},
-            {"END_F", ifSo(LineEnd::Ended)}});
+    if (i >= 0) typeLine(r, i, how);  // else its voucher line has ended already
   };
 }
 
 constexpr int stays = 7;  // in June
 
 QList<Fact> ofInsured() {
-  const Parameters funds{{"FUTANSYA_NO", "12200001"}, {"JIXYUKIXYUUSYA_NO", "1234567"}},
+  const Parameters billedHimself{{"S_KANKEI", "本人"}},
+      funds{{"FUTANSYA_NO", "12200001"}, {"JIXYUKIXYUUSYA_NO", "1234567"}},
       firstCertificate{{"NINTEI_F", "23"}, {"KAIGONINTEI_DAY1", QDate(2025, 8, 1)},
           {"KAIGONINTEI_DAY2", QDate(2026, 8, 31)}, {"GENDO_TANI", 19705}};
   const auto certificate = [&](const QString &name, const QString &level, QDate first) {
@@ -123,10 +126,10 @@ QList<Fact> ofInsured() {
               {"BANK_SITENCODE", "001"}, {"GINKOU_YOKINSYURUI", "普通"}},
           {{"SIHARA_F", 1}, {"SYUKIN", "20"}}, Fact::Payment, 4},
       {"collected on 25", {{"SYUKIN", "25"}}, {{"SYUKIN", "20"}}, Fact::Payment, 4},
-      {"payer", {{"SNAME", "親族"}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都"}},
-          {{"SNAME", "A"}, {"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
-      {"bills go to his shop", {{"SYUBIN", "3900811"}, {"SADDRESS", "松本市中央"}},
-          {{"SYUBIN", "1"}, {"SADDRESS", "町"}}, Fact::Payment, 5},
+      {"payer", {{"SNAME", "親族"}, {"SYUBIN", "1000001"}, {"SADDRESS", "東京都"}}, billedHimself,
+          Fact::Payment, 5},
+      {"bills go to his shop", {{"SYUBIN", "3900811"}, {"SADDRESS", "松本市中央"}}, billedHimself,
+          Fact::Payment, 5},
       {"moves in town", {{"YUBIN", "3900874"}, {"ADDRESS", "松本市大手"}},
           {{"YUBIN", "1"}, {"ADDRESS", "町"}}, Fact::Payment, 10},
       {"another name", {{"NAME", "C"}, {"FURIGANA", "シ"}}, {{"NAME", "A"}, {"FURIGANA", "エ"}},
@@ -145,8 +148,8 @@ QList<Fact> ofInsured() {
             decide(r, Decision::Resume, {2026, 6, 25});
           }},
       {"two chairs", {}, {}, Fact::Rental, 9, {}, chairs(2), chairs(3)},
-      {"the chairs end on 6/20", {}, {}, Fact::Rental, stays, {2026, 6, 20}, chairsEnd(true),
-          chairsEnd(false)},
+      {"the chairs end on 6/20", {}, {}, Fact::Rental, stays, {2026, 6, 20},
+          chairsEnd(endedOn({2026, 6, 20}, {2026, 6, 23})), chairsEnd(runsOn())},
       {"cheaper bed", {}, {}, Fact::Rental, 8, {}, bedCosts(900), bedCosts(1001)},
   };
 }
@@ -181,6 +184,8 @@ static void onCard(qint64 user, const Parameters &values) {  // 利用者カー�
   followCareLevel(
       card, [](const QString &) {}, [](const QString &) { return true; });
   put(card, 0, itsOwn(user, values));
+  if (values[0].name == "S_KANKEI")  // 請求先同一
+    card.copy(card.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
   checkUser(card);
   committed([&](Transaction &t) { saveCard(t, card); });
 }
@@ -188,6 +193,8 @@ static void onCard(qint64 user, const Parameters &values) {  // 利用者カー�
 void inMonth(qint64 user, const Fact &f) {
   RunningRentals r(user);
   r.asks = [](auto &&...) { return true; };
+  r.tell = hear;
+  if (f.kind == Fact::Rental) r.requireLines();
   f.type(r);
   if (!r.lines.size()) return agreed([&](Transaction &t) { r.write(t); });  // only his card is left
   confirmLines(r);
@@ -199,6 +206,7 @@ void inMonth(qint64 user, const Fact &f) {
 // Then the card, the month that is sent next and the rentals that go on are put right where that is offered.
 void save(RecordCorrection &c, const Fact &f, bool since) {
   c.asks = [](auto &&...) { return true; };
+  c.tell = hear;
   f.type(c);
   confirmLines(c);
   const bool staysHeld = &c.form == &Correcting::LastMonth;
@@ -230,7 +238,7 @@ Deed now(const Fact &f, QDate day, Door door) {
             const Cycle c = Cycle::read();
             const Month before = Month(day) - 1;
             const bool isConfirmed = c.lastConfirmed() == before;
-            if (door == Door::Card || f.kind == Fact::Payment ||
+            if (door == Door::Card || (door == Door::Any && f.kind == Fact::Payment) ||
                 (door == Door::Any && !isConfirmed && f.kind == Fact::Certificate))
               onCard(user, f.now);
             else if (door == Door::Any && isConfirmed && !c.isClosed(before.last()) && f.happensBy(before)) {

@@ -33,6 +33,8 @@ const Fact &factOf(const QString &name);
 // For the facts of rentals
 void typeLine(RentedMonth &, int line, const Parameters &);  // in its dialog
 void decide(RentedMonth &, Decision::What, QDate);
+Parameters endedOn(QDate day, QDate fetched);  // what a line's dialog leaves
+Parameters runsOn();
 Parameters itsOwn(qint64 user, Parameters);  // insured numbers differ from user to user
 
 // Whoever is asked says yes: all goods have come, and a bill's correction says the same.

@@ -1,9 +1,11 @@
 #include "laws.h"
 
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <iostream>
 
 #include "platform/clock.h"
+#include "tests/operator/stored.h"
 #include "tests/operator/workplace.h"
 
 namespace laws {
@@ -33,32 +35,34 @@ void note(Outcome &o, QString row, const QStringList &values) {
   o[row] = values;
 }
 
-// Where records differ, so do their lines, claims and bills.
-static QString difference(const Outcome &should, const Outcome &is) {
-  QString ofRecords, all;
-  const auto say = [&](const QString &row, const QString &what) {
-    (row.startsWith("record") ? ofRecords : all) += "\n    " + row + what;
-  };
+static QStringList differences(const Outcome &should, const Outcome &is) {
+  QStringList all;
   for (const auto &[row, values] : should) {
     const auto found = is.find(row);
     if (found == is.end()) {
-      say(row, " is missing: " + values.join(", "));
+      all << row + " is missing: " + values.join(", ");
       continue;
     }
     QStringList differ;
     for (int i = 0; i < values.size(); ++i)
       if (found->second[i] != values[i]) differ << values[i] + " is " + found->second[i].section(' ', 1);
-    if (!differ.isEmpty()) say(row, ": " + differ.join(", "));
+    if (!differ.isEmpty()) all << row + ": " + differ.join(", ");
   }
   for (const auto &[row, values] : is)
-    if (!should.contains(row)) say(row, " is too much: " + values.join(", "));
-  return ofRecords.isEmpty() ? all : ofRecords;
+    if (!should.contains(row)) all << row + " is too much: " + values.join(", ");
+  return all;
 }
 
-// Its rows and columns, without months and values: breaches that are alike have one cause.
-static QString kindOf(const QString &difference) {
+// Where records differ, so do their lines, claims and bills.
+static QStringList causesOf(const QStringList &differences) {
+  const QStringList ofRecords = differences.filter(QRegularExpression("^record"));
+  return ofRecords.isEmpty() ? differences : ofRecords;
+}
+
+// Their rows and columns, without months and values: breaches that are alike have one cause.
+static QString kindOf(const QStringList &differences) {
   QStringList kinds;
-  for (const QString &row : difference.split("\n    ", Qt::SkipEmptyParts)) {
+  for (const QString &row : differences) {
     kinds << row.section(' ', 0, 0);
     for (const QString &column : row.section(": ", 1).split(", ", Qt::SkipEmptyParts))
       kinds << column.section(' ', 0, 0);
@@ -67,8 +71,27 @@ static QString kindOf(const QString &difference) {
   return kinds.join(' ');
 }
 
-static bool concerns(const Exception &e, const Law &l, const QString &refusal = {}) {
-  return (told(l) + '\n' + refusal).contains(QRegularExpression(e.courses));
+QList<Law> atEachDoor(const QList<Course> &doors, const std::function<Outcome(Outcome)> &seen) {
+  QList<Law> all;
+  for (const Course &other : doors.mid(1)) all << Law{"doors", doors[0], other, seen};
+  return all;
+}
+
+static QStringList overheard;  // by whoever types
+void hear(const QString &told) {
+  if (!told.trimmed().isEmpty()) overheard << told.simplified();
+}
+
+// He is told by which screen to type the rest, as nobody is at the first door:
+// 「前月提供内容変更」で入力してください。
+static bool isSentOn(const QStringList &heard, const QStringList &atFirstDoor) {
+  static const QRegularExpression door("「[^」]+」で");
+  return std::ranges::any_of(
+      heard, [&](const QString &told) { return told.contains(door) && !atFirstDoor.contains(told); });
+}
+
+static bool concerns(const Exception &e, const Law &l) {
+  return told(l).contains(QRegularExpression(e.courses));
 }
 
 static QList<Law> shareOf(const QList<Law> &all, const QList<Exception> &exceptions, int share) {
@@ -81,11 +104,9 @@ static QList<Law> shareOf(const QList<Law> &all, const QList<Exception> &excepti
       some << all[i];
   if (asked.isEmpty())
     for (const Exception &e : exceptions)  // is it still so?
-      for (const Law &l : all)
-        if (concerns(e, l)) {
-          some << l;
-          break;
-        }
+      if (const auto one = std::ranges::find_if(all, [&](const Law &l) { return concerns(e, l); });
+          one != all.end())
+        some << *one;
   return some;
 }
 
@@ -102,29 +123,37 @@ std::map<QString, Outcome> Firm::play(const QList<Law> &laws) {
   beginAnew();
   found();
   refused.clear();
+  std::map<qint64, QStringList> heardBy;
+  const QScopedValueRollback listening(listener, std::function<void(const QString &)>(hear));
   settle(users);
   for (QDate day = first; day <= last; day = day.addDays(1)) {
     Clock::set(day);
     runOn(day);
     Clock::set(day);
-    for (const auto &[user, deed] : deeds[day]) try {
+    for (const auto &[user, deed] : deeds[day]) {
+      overheard.clear();
+      try {
         deed.happen(user);
       } catch (const NotYet &) {
         deeds[day.addDays(1)] << std::pair(user, deed);
       } catch (const std::exception &e) {
+        hear(e.what());
         refused[user] << QString("%1/%2 ").arg(day.month()).arg(day.day()) + deed.name + ": " +
                              QString(e.what()).simplified();
       }
+      heardBy[user] += overheard;
+    }
   }
   for (const auto &[user, deed] : deeds[last.addDays(1)]) refused[user] << told(deed) + " still waits";
 
   Outcomes ends = outcomes();
   for (const qint64 one : strangers)
-    if (const QString how = difference(ends[strangers[0]], ends[one]); !how.isEmpty())
-      ADD_FAILURE() << "a stranger is changed: " << one << how.toStdString();
+    if (const QStringList how = differences(ends[strangers[0]], ends[one]); !how.isEmpty())
+      ADD_FAILURE() << "a stranger is changed: " << one << how.join("\n    ").toStdString();
   std::map<QString, Outcome> byCourse;
   for (const auto &[course, user] : who) {
     byCourse[course] = ends[user];
+    heard[course] = heardBy[user];
     if (refused.contains(user)) refusals[course] = refused[user];
   }
   return byCourse;
@@ -135,47 +164,52 @@ std::map<QString, Outcome> Firm::judge(
   const QList<Law> played = shareOf(all, exceptions, share);
   const int room = 300;  // a firm with thousands takes long for each of them
   std::map<QString, Outcome> ends;
-  std::map<QString, QList<std::pair<Law, QString>>> breaches;  // by what differs
+  std::map<QString, QList<std::pair<Law, QStringList>>> breaches;  // by what differs
   QList<int> excused(exceptions.size()), concerned(exceptions.size());
-  int broken = 0;
+  int broken = 0, sentOn = 0;
   for (qsizetype i = 0; i < played.size(); i += room) {
     const QList<Law> some = played.mid(i, room);
     const std::map<QString, Outcome> its = play(some);
     for (const Law &l : some) {
-      const auto seen = [&](const Course &c) { return l.seen ? l.seen(its.at(told(c))) : its.at(told(c)); };
-      QString how = difference(seen(l.should), seen(l.is)), kind = kindOf(how);
-      for (const Course &c : {l.should, l.is})
-        if (const auto refusal = refusals.find(told(c)); refusal != refusals.end()) {
-          kind = "refused: " + refusal->second[0].section(": ", 1);
-          how = "\n    " + refusal->second.join("\n    ");
-        }
-      bool isExcused = false;
-      for (int e = 0; e < exceptions.size(); ++e)
-        if (concerns(exceptions[e], l, kind)) {
-          ++concerned[e];
-          excused[e] += !how.isEmpty();
-          isExcused = true;
-        }
-      if (how.isEmpty() || isExcused) continue;
+      const QString should = told(l.should), is = told(l.is);
+      const auto seen = [&](const QString &course) {
+        return l.seen ? l.seen(its.at(course)) : its.at(course);
+      };
+      const QStringList refusal = refusals[should] + refusals[is];
+      QStringList how = refusal.isEmpty() ? differences(seen(should), seen(is)) : refusal;
+      for (int e = 0; e < exceptions.size(); ++e) {
+        if (!concerns(exceptions[e], l)) continue;
+        ++concerned[e];
+        const QRegularExpression one(exceptions[e].difference);
+        excused[e] += how.removeIf([&](const QString &row) { return row.contains(one); }) > 0;
+      }
+      if (how.isEmpty()) continue;
+      if (l.name == "doors" && refusals[should].isEmpty() && isSentOn(heard[is], heard[should])) {
+        ++sentOn;
+        continue;
+      }
       ++broken;
-      breaches[kind] << std::pair(l, how);
+      how = causesOf(how);
+      breaches[refusal.isEmpty() ? kindOf(how) : "refused: " + how[0].section(": ", 1)] << std::pair(l, how);
     }
     ends.insert(its.begin(), its.end());
   }
 
-  const int shown = QStringList{"", "all"}.contains(qEnvironmentVariable("LAWS")) ? 4 : 1000;
+  const QString asked = qEnvironmentVariable("LAWS");
+  const int shown = asked.isEmpty() || asked == "all" ? 4 : 1000;
   for (auto &[kind, its] : breaches) {
     std::ranges::stable_sort(
         its, {}, [](const auto &b) { return b.first.should.size() + b.first.is.size(); });
-    QString examples = its[0].second;
+    QString examples = "\n    " + its[0].second.join("\n    ");
     for (const auto &[law, how] : its.mid(0, shown)) examples += "\n  " + told(law);
     ADD_FAILURE() << its.size() << " courses break a law: " << kind.toStdString() << examples.toStdString();
   }
   for (int e = 0; e < exceptions.size(); ++e)
-    if (concerned[e] && !excused[e])
+    if (!excused[e] && (concerned[e] || asked.isEmpty() || asked == "all"))
       ADD_FAILURE() << "No longer so, take the line out: " << exceptions[e].why.toStdString();
   std::cout << what.toStdString() << ": " << ends.size() << " courses, " << broken << " break a law"
             << std::endl;
+  if (sentOn) std::cout << "  " << sentOn << " are sent on to another door" << std::endl;
   for (int e = 0; e < exceptions.size(); ++e)
     if (excused[e])
       std::cout << "  " << excused[e] << " differ: " << exceptions[e].why.toStdString() << std::endl;

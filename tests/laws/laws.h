@@ -6,6 +6,7 @@
 //   undo        what is done and taken back,
 //   late        what is typed the next day, after the 1st, or once its month is corrected,
 //   pieces      one change in two saves,
+//   doors       the screen that it is typed at, unless he is told there which one takes the rest,
 //   strangers   and what happens to somebody else make no difference.
 //
 // All live alike in one firm, each in a course of his own, so that a law is a pair of courses.
@@ -15,6 +16,7 @@
 //   LAWS='pays himself' build/tests --gtest_filter='CardLaws.*'
 //
 // Whoever adds a way to type something adds a fact to the machine of its area: its name, and what is typed.
+// Where another screen takes that fact already, the new one is a door more in the fact's list.
 //
 // A machine lists what is meant to differ, and what is still to be mended, each with the courses that it
 // concerns. Once none of them differs any more, the test says so: take the line out.
@@ -47,15 +49,21 @@ void read(Outcomes &, const QString &what, const QString &sql, const Parameters 
 
 void note(Outcome &, QString row, const QStringList &values = {});  // also where there is another like it
 
+void hear(const QString &told);  // by the program, to whoever is typing
+
 struct Law {
   QString name;
   Course should, is;
   std::function<Outcome(Outcome)> seen = {};  // what has to be the same, if it isn't all
 };
 
-struct Exception {
+// One fact, typed at each of its doors. The first is the one by which the others are measured.
+QList<Law> atEachDoor(const QList<Course> &, const std::function<Outcome(Outcome)> &seen = {});
+
+struct Exception {  // excuses one difference, not all of a course
   QString why;
-  QString courses;  // a regular expression for what is told of them, or for how they are refused
+  QString courses;     // a regular expression for what is told of them
+  QString difference;  // and one for the row that differs, or for how they are refused
 };
 
 constexpr qint64 firstOne = 500001;
@@ -76,7 +84,7 @@ struct Firm {
 
 private:
   std::map<QString, Outcome> play(const QList<Law> &);
-  std::map<QString, QStringList> refusals = {};  // by course
+  std::map<QString, QStringList> refusals = {}, heard = {};  // by course
 };
 
 }  // namespace laws

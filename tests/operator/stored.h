@@ -3,6 +3,8 @@
 #include "app/dm_data.h"
 #include "platform/database/row_set.h"
 
+inline std::function<void(const QString &)> listener = [](auto &&) {};  // to what people are told
+
 // Whoever is asked presses these buttons.
 inline void committed(const std::function<void(Transaction &)> &work, const QStringList &buttons = {}) {
   Transaction t;
@@ -12,6 +14,7 @@ inline void committed(const std::function<void(Transaction &)> &work, const QStr
       if (buttons.contains(q.answers[i])) pressed << i;
     return pressed.isEmpty() ? q.unasked : pressed;
   };
+  t.tell = listener;
   work(t);
   t.commit();
 }

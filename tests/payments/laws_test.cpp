@@ -1,7 +1,12 @@
 // What was paid, written off or drawn is typed in any order, late and wrongly at first, and he owes the same.
+#include "activity/schedule.h"
+#include "claims/balance.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/invoices/debits.h"
+#include "payments/invoices/invoice.h"
 #include "payments/receivables/balances.h"
+#include "payments/receivables/codes.h"
+#include "payments/receivables/owed.h"
 #include "payments/receivables/write_off.h"
 #include "payments/users/user_payment.h"
 #include "tests/laws/insured.h"
@@ -9,6 +14,7 @@
 using namespace laws;
 
 namespace {
+using laws::Door, laws::Fact;
 const QDate d12(2026, 6, 12), due(2026, 6, 15), d18(2026, 6, 18), late(2026, 7, 2), corrected(2026, 7, 5),
     j15(2026, 7, 15), nextCorrected(2026, 8, 5);
 
@@ -226,6 +232,117 @@ static QList<Law> allOf() {
       << Law{"late", {pays(due, 5650)}, {pays({2026, 5, 20}, 5650)}, inTheEnd};  // in advance
   for (const QDate later : {d18, late, corrected, j15, nextCorrected}) all << ofPayments(later);
   return all;
+}
+
+// Doors: what is owed, asked of the bank and collected is the same, wherever it is typed.
+
+Deed wasCheaper(QDate day) {  // 国保未決請求進捗: May has come back
+  return {day, "May's bed was cheaper", [](qint64 user) {
+            const qint64 open = connection->integer(
+                "select max(NO_ID) from SINSA_MIKETU where HON_CODE = :USER", {{"USER", user}});
+            const Row line = leadingLine(open);
+            RecordCorrection c(Correcting::Returned, line.integer("D_N"), line.integer("NO_ID"));
+            save(c, factOf("cheaper bed"), false);
+          }};
+}
+
+QList<Law> ofDoors() {
+  const Deed byDebit = now(factOf("debit on 28"), {2026, 5, 20}), empty = hasNoMoney({2026, 6, 27}),
+             mayIsBack = decides({2026, 7, 3}, may, "returned", Returns, {{"HENREI_F", Verdict::Returned}}),
+             most = pays(due, 5448);
+  const QDate j25(2026, 6, 25), j27(2026, 6, 27), j29(2026, 6, 29);
+  QList<Law> all;
+  const auto doors = [&](QDate known, const QList<Course> &ways) {
+    all << atEachDoor(ways, [=](Outcome o) {
+      std::erase_if(o, [=](const auto &row) {
+        return row.first.startsWith("on ") && row.first.mid(3, 10) <= display(known);
+      });
+      return inTheEnd(o);
+    });
+  };
+  for (const QDate day : {j15, nextCorrected})  // the bed was billed too high, and so says its record later
+    doors(day, {{mayIsBack, most, wasCheaper(day)}, {mayIsBack, isLet(due, 5448, 202), wasCheaper(day)},
+                   {mayIsBack, most, billIsLowered(due, 202), wasCheaper(day)},
+                   {mayIsBack, most, writesOff(due, 202), wasCheaper(day)}});
+  for (const QDate day : {j29, late, corrected, j15, nextCorrected}) {
+    doors(day, {{byDebit, empty}, {byDebit, correctsPayment(day, 0)}, {byDebit, pays(day, -5650)}});
+    doors(day, {{pays(due, 5650), correctsPayment(day, 0)}, {pays(due, 5650), pays(day, -5650)}});
+    doors(day, {{most, writesOff(day, 202)}, {most, isLet(day, 0, 202)}});
+    if (day == j29) continue;
+    doors(day, {{byDebit}, {byDebit, pays(j29, 5650), correctsPayment(day, 0)},
+                   {byDebit, pays(j29, 5650), pays(day, -5650)}});
+    doors(day, {{pays(due, 5650), correctsPayment(day, 5000)}, {pays(due, 5650), pays(day, -650)}});
+    if (day < QDate(2026, 7, 8)) doors(day, {{most, writesOff(day, 202)}, {most, billIsLowered(day, 202)}});
+  }
+  for (const QDate day : {d18, late})  // once more, for the same reason
+    doors(day, {{most, billIsLowered(due, 202)}, {isLet(due, 5448, 202), billIsLowered(day, 202)},
+                   {most, writesOff(due, 202), billIsLowered(day, 202)},
+                   {most, billIsLowered(due, 202), writesOff(day, 202)}});
+  for (const QDate day : {j25, j27}) {  // the bank is asked on the 26th, and draws on the 28th
+    doors(day, {{byDebit, pays(day, 5000)}, {byDebit, pays(day, 2000), pays(day, 3000)},
+                   {byDebit, pays(day, 5650), correctsPayment(day, 5000)}});
+    doors(day, {{byDebit, writesOff(day, 5000)}, {byDebit, isLet(day, 0, 5000)},
+                   {byDebit, billIsLowered(day, 5000)}});
+    doors(day, {{byDebit}, {byDebit, writesOff(day, 5000), takesBackWriteOff(day)},
+                   {byDebit, isLet(day, 0, 5000), correctsPayment(day, 0)},
+                   {byDebit, billIsLowered(day, 5000), wasLoweredBy(day, 0)}});
+  }
+  for (const QDate day : {d18, j29, late, corrected})  // but not after all
+    for (const Yen less : {650, 5650})
+      doors(day,
+          {{writesOff(due, less), takesBackWriteOff(day)}, {isLet(due, 0, less), correctsPayment(day, 0)},
+              {billIsLowered(due, less), wasLoweredBy(day, 0)}});
+  for (const QDate day : {d12, d18, j27, j15})
+    for (const char *fact : {"debit on 28", "collected on 25", "payer", "bills go to his shop"})
+      doors(day, {{now(factOf(fact), day)}, {now(factOf(fact), day, laws::Door::Month)}});
+  return all;
+}
+
+struct PaymentDoors : Insured {
+  Outcomes seen;  // on a day
+  void found() override {
+    seen.clear();
+    Insured::found();
+  }
+  void runOn(QDate today) override {
+    Insured::runOn(today);
+    Clock::set(today);
+    if (today.day() == 10 && today > may.last())
+      committed(
+          [=](Transaction &t) { Payments::completeInvoices(t, Month(today), Payments::Visits::Planned); });
+    for (const Row &r :
+        connection->rows(neededItems("YOTEI_DAY = :TODAY and CODE >= :FIRST and BUNRUI_F = :COLLECTION"),
+            neededCodes + Parameters{{"FIRST", firstOne}}))
+      note(seen[r.integer("CODE")], "on " + display(today) + " somebody collects",
+          {"PAYER " + display(r["PAYER"])});
+    if (today.day() != 9 && today.day() != 30) return;
+    for (const Row &r : overdueCollections(0))
+      if (r.integer("SOURCE") == OwedOn::Bill)
+        note(seen[r.integer("HON_CODE")], "on " + display(today) + " he is late",
+            {"YEN " + display(r["SEIKYU_ZAN"])});
+  }
+  Outcomes outcomes() override {
+    Outcomes all = Insured::outcomes();
+    for (auto &[user, his] : seen) all[user].merge(his);
+    read(all, "asked", R"(
+        select HON_CODE, M_TUKI, HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK
+        where HON_CODE > 500000 and HIKIOTOSI_GAKU > 0 order by HON_CODE, M_TUKI)");
+    return all;
+  }
+};
+TEST_F(PaymentDoors, areAlike) {
+  judge("doors of payments", ofDoors(),
+      {// Meant
+          {"What is written off lowers the sales, too.", "written off", "^sales"},
+          // To be mended
+          {"Who was let off is let off twice, as the same is found out about his month.",
+              "(let off 202|202 of May is written off), ./\\d+ May's (bill is lowered by 202|bed was)",
+              "^owes|he is late"},
+          {"Nobody collects what a bill asks for again.", "(6/29|7/\\d) it was lowered by 0",
+              "somebody collects"},
+          {"Nobody collects, or draws, what a wrong payment had covered.",
+              "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
+      20);
 }
 
 TEST_F(PaymentLaws, hold) { judge("payments", allOf()); }

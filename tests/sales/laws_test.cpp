@@ -162,7 +162,8 @@ void complete(qint64 user, const Story &s) {
     takeWhatHasCome(v);
   }
   put(v.header, 0,
-      {{"KANRIXYOU_DAY", dayIn(s, "日")}, {"confirmed", "完了"}, {"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+      {{"KANRIXYOU_DAY", dayIn(s, "日")}, {"confirmed", "完了"},
+          {"SIHARAI_JIXYOUKYOU", s.contains("_入金完了") ? "入金完了" : "通常指定どうり"}});
   for (int i = 0; works && i < v.lines.size(); ++i) {
     put(v.lines, i, {{"SIYOU", Use::Used}, {"kakunin", LineOk::Given}});
     if (const QString used = s[v.lines[i].text("HINMEI").trimmed() + "の実使用数"]; !used.isEmpty())
@@ -235,7 +236,8 @@ void correctWorks(qint64 user, const std::function<void(Voucher &)> &what) {
 using namespace Payments;
 
 // On the voucher that asks for it
-bool byFormerInvoice = false;  // he has paid by the one that he got first
+const QString billNeighbour = "「隣人」に請求";  // who pays for him by now
+bool byFormerInvoice = false;                    // he has paid by the one that he got first
 void pay(qint64 user, Yen amount, QDate day, qint64 kind, const Parameters &more) {
   const Rows open = unpaidVouchers("V.HON_CODE = :USER and V.KANRIXYOU_F = 2", {{"USER", user}});
   const Rows settled = open.isEmpty() ? paidVoucher(standing(user)) : open;
@@ -252,7 +254,7 @@ void pay(qint64 user, Yen amount, QDate day, qint64 kind, const Parameters &more
   setSaleKind(p, kind);
   if (kind == PaidBy::Collection) p.put({{"SYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}, {"SYUKIN_SYAIN_CODE", 1}});
   p.put(more);
-  committed([&](Transaction &t) { bookSalePayments(t, {p.row()}); });
+  committed([&](Transaction &t) { bookSalePayments(t, {p.row()}); }, {billNeighbour});
 }
 
 void cancelPayment(qint64 user) {
@@ -262,7 +264,7 @@ void cancelPayment(qint64 user) {
       {{"USER", user}});
   const Row p = stored(number);
   const bool red = p.integer("CRE_F") != Credit::ByCard && Cycle::read().isClosed(p.day("NYUKIN_DAY2"));
-  committed([&](Transaction &t) { cancelSalePayment(t, p, red ? newNumber(t) : 0); });
+  committed([&](Transaction &t) { cancelSalePayment(t, p, red ? newNumber(t) : 0); }, {billNeighbour});
 }
 
 // Facts
@@ -522,7 +524,7 @@ Fact payerOnCard(const QString &name, const QList<QDate> &on) {
         Record card("HON_MASTER");
         card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
         put(card, 0, {{"SNAME", name}, {"SADDRESS", "松本市大手"}});
-        committed([&](Transaction &t) { saveCard(t, card); }, {"「" + name + "」に請求"});
+        committed([&](Transaction &t) { saveCard(t, card); }, {billNeighbour});
       },
       on};
 }
@@ -962,6 +964,74 @@ QList<Law> TradeLaws::scene(const QString &name, bool ofWorks, const QList<Fact>
   return all;
 }
 
+// Doors: each fact with all that takes it
+
+struct At {
+  Fact fact;
+  QDate on;
+};
+QList<Law> atDoors(bool ofWorks, QDate known, const QList<QList<At>> &doors) {
+  QList<Course> all;
+  for (const QList<At> &door : doors) {
+    QList<Said> said;
+    for (const At &a : door) said << Said{&a.fact, a.on};
+    all << typed(said, ofWorks ? "工事" : "販売", ofWorks, oneSale);
+  }
+  return atEachDoor(all, [=](Outcome o) {  // from then on
+    static const QRegularExpression ofMonths("^(売上月|入金日|入金計|仕入日|売掛月|担当月|便)"),
+        ofADay("^\\d");
+    std::erase_if(o, [&](const auto &row) {
+      return row.first.contains(ofMonths) ||
+             (row.first.contains(ofADay) && row.first.left(10) <= display(known));
+    });
+    return o;
+  });
+}
+
+const Fact saysPaid{"完了時に「入金完了」", [](Story &s) { return becomes(s, "_入金完了", "済"); },
+    [](qint64, const Story &) {}, {}, Fact::Ordered};
+const Fact invoiced{"請求書を発行", [](Story &) { return true; },
+    [](qint64 user, const Story &) {
+      const qint64 voucher = standing(user);
+      committed([=](Transaction &t) { markInvoiced(t, {voucher}); });
+    },
+    {}, Fact::Completed};
+
+QList<Law> ofDoors(bool ofWorks) {
+  const auto pays = [](Yen amount, QDate day) { return At{paid(amount, day, {}), day}; };
+  const Yen price = ofWorks ? 46200 : 42000, less = ofWorks ? 1100 : 1000;  // works are taxed beside it
+  const At all = pays(price, june(30)), invoice{invoiced, june(25)},
+           lessThen{letOff(price, less, june(30), {}), june(30)};
+  QList<Law> laws = atDoors(ofWorks, june(24), {{pays(price, june(25))}, {{saysPaid, june(16)}}});
+  for (const QDate day : {july(1), july(6), july(15), july(25)}) {
+    const At cancelled{paymentCancelled({}), day}, cheaper{discounted(1000, {}, Fact::Completed), day},
+        ofNeighbour{payerOnCard("隣人", {}), day};
+    laws +=
+        atDoors(ofWorks, day, {{all, cancelled}, {all, pays(-price, day)}}) +
+        atDoors(ofWorks, day, {{all, cancelled, pays(price - 12000, day)}, {all, pays(-12000, day)}}) +
+        atDoors(ofWorks, day, {{pays(price - less, june(30)), cheaper}, {lessThen, cheaper}}) +
+        atDoors(ofWorks, day, {{invoice, ofNeighbour}, {invoice, {termsCorrected("請求先", "隣人"), day}}}) +
+        atDoors(ofWorks, day,
+            {{invoice, all, cancelled, ofNeighbour}, {invoice, all, ofNeighbour, cancelled},
+                {invoice, all, ofNeighbour, pays(-price, day)}});
+  }
+  return laws;
+}
+
+TEST_F(TradeLaws, holdAtEachDoor) {
+  judge("doors of trade", ofDoors(false) + ofDoors(true),
+      {// To be mended
+          {"Who completes it as paid isn't told where the payment is entered.", "完了時に「入金完了」",
+              "^(2026/07/20 訪問|予定|残高|請求書|遅延)"},
+          {"Who was let off, and pays less by the same amount, is let off twice.",
+              "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"},
+          {"Nobody collects again what went back as an amount below 0 after its day.", "7/25 2026/07/25に-",
+              "^2026/07/26 訪問"},
+          {"Nobody is asked who pays it now.", "隣人（販売も）, 7/\\d+ 2026/07/\\d+に-",
+              "^(2026/07/20 訪問|請求書)"}},
+      20);
+}
+
 TEST_F(TradeLaws, hold) {
   Story insured = oneSale;
   insured["限度額"] = "30000";
@@ -972,8 +1042,8 @@ TEST_F(TradeLaws, hold) {
           scene("販売", false, ofSales, oneSale) + scene("工事", true, ofWorks, oneSale) +
           scene("給付のある販売", false, benefits, insured) +
           scene("給付のある工事", true, benefitsOfWorks, insured),
-      {{"What is not sold after all stays bought, on its day.", "台をやめる, ./\\d+ 完了日を"},
+      {{"What is not sold after all stays bought, on its day.", "台をやめる, ./\\d+ 完了日を", "^仕入日"},
           {"It goes with what is sold of that product next, from stock.",
-              "(6/30|7/6) 台をやめる, (6/30|7/6) 二重に"}});
+              "(6/30|7/6) 台をやめる, (6/30|7/6) 二重に", "^仕入"}});
 }
 }  // namespace

@@ -2,7 +2,9 @@
 #include "claims/balance.h"
 #include "claims/monthly/records.h"
 #include "payments/receivables/balances.h"
+#include "purchasing/inspection/inspection.h"
 #include "tests/laws/insured.h"
+#include "vouchers/purchase.h"
 #include "vouchers/terms.h"
 
 using namespace laws;
@@ -156,8 +158,9 @@ Deed isWhileHeld(QDate day, Month m, const Fact &f) {  // 前月提供内容変�
 // 臨時伝票作成, for who was entered a month late, or two. Its user or its month is chosen first.
 Deed forgotten(Month until) {
   return {{2026, 5, 12}, "his rentals are entered from " + nameOf(until) + " on", [=](qint64 user) {
-            run("update DEN_SUB set RENTARU_KAISIDAY = :FIRST, KANRIXYOU_DAY = :FIRST where HON_CODE = :USER",
-                {{"FIRST", until.first()}, {"USER", user}});
+            run("update DEN_SUB set NOUHIN_DAY = :CAME, RENTARU_KAISIDAY = :FIRST, KANRIXYOU_DAY = :FIRST"
+                " where HON_CODE = :USER",
+                {{"CAME", may.first()}, {"FIRST", until.first()}, {"USER", user}});
           }};
 }
 void lay(RecordCorrection &c, const QString &goods) {
@@ -170,20 +173,26 @@ void lay(RecordCorrection &c, const QString &goods) {
   c.addLine(line);
   c.setPeriod(c.lines.size() - 1, Period::Full);
 }
-Deed claims(QDate day, Month m, const Fact &f = asItWas,
-    const QStringList &goods = {"ベッド", "車いす", "卓"}, bool userFirst = false) {
+const QStringList allGoods{"ベッド", "車いす", "卓"};
+void claim(qint64 user, Month m, const Fact &f, const QStringList &goods, bool userFirst, bool since) {
+  RecordCorrection c(Correcting::NewTemporary);
+  if (userFirst) c.chooseUser(user);
+  put(c.record, 0, {{"NEN", m.year}, {"TUKI", m.month}});
+  if (!userFirst) c.chooseUser(user);
+  c.record.set("RENTARU_KAISI_DAY", may.first());
+  for (const QString &each : goods) lay(c, each);
+  save(c, f, since);
+}
+Deed claims(QDate day, Month m, const Fact &f = asItWas, const QStringList &goods = allGoods,
+    bool userFirst = false) {
   return {day,
       nameOf(m) + " is claimed after all: " + goods.join("") + ", " + f.name +
           (userFirst ? " (user first)" : ""),
-      [=](qint64 user) {
-        RecordCorrection c(Correcting::NewTemporary);
-        if (userFirst) c.chooseUser(user);
-        put(c.record, 0, {{"NEN", m.year}, {"TUKI", m.month}});
-        if (!userFirst) c.chooseUser(user);
-        c.record.set("RENTARU_KAISI_DAY", may.first());
-        for (const QString &each : goods) lay(c, each);
-        save(c, f, false);
-      }};
+      [=](qint64 user) { claim(user, m, f, goods, userFirst, false); }};
+}
+Deed claimsSince(QDate day, Month m, const Fact &f) {
+  return {day, nameOf(m) + " is claimed after all, since then: " + f.name,
+      [=](qint64 user) { claim(user, m, f, allGoods, false, true); }};
 }
 Deed drops(QDate day, Month m) {
   return {day, nameOf(m) + "'s temporary voucher is deleted", [=](qint64 user) {
@@ -349,8 +358,7 @@ QList<Law> ofHolds(const Fact &a) {
 
 QList<Law> ofForgotten(QDate day) {
   const Deed late = forgotten(june), then = claims(day, may);
-  const Course whole{late, claims(j3, may)},
-      userFirst{late, claims(day, may, asItWas, {"ベッド", "車いす", "卓"}, true)};
+  const Course whole{late, claims(j3, may)}, userFirst{late, claims(day, may, asItWas, allGoods, true)};
   const Deed dropped = drops(day.addDays(1), may), again = claims(day.addDays(2), may);
   const Fact emptied = ofRental("nothing was rented", 7, [](RentedMonth &r) {
     while (r.lines.size()) record(r).removeLine(0);
@@ -473,6 +481,95 @@ QList<Law> ofDecisions() {
   return all;
 }
 
+// What becomes known about June is typed in whichever record of it is open, and holds from then on.
+
+Change typed(const QString &goods, const Parameters &values) {
+  return [=](RentedMonth &r) {
+    const int i = r.lines.find("HINMEI", goods);
+    if (i >= 0) typeLine(r, i, values);
+  };
+}
+Change decided(Decision::What what, int day) {
+  return [=](RentedMonth &r) { decide(r, what, {2026, 6, day}); };
+}
+Fact ofJune(const QString &name, const Change &happen) { return ofRental(name, 7, happen); }
+
+struct Known {
+  Fact is, seemed = asItWas;  // before it was found out
+  bool isGone = false;        // and 当月変更 shows it no longer in July
+};
+const Fact awaySince2 = ofJune("away since 6/2", decided(Decision::Suspend, 2)),
+           allEndedOn10 = ofJune("all ended on 6/10", decided(Decision::End, 10)),
+           chairsEndedOn10 =
+               ofJune("the chairs end on 6/10", typed("車いす", endedOn({2026, 6, 10}, {2026, 9, 23})));
+const QList<Known> ofALife{{factOf("away since 6/10")}, {factOf("away from 6/5 to 6/25")},
+    {factOf("ended on 6/11")},
+    {ofJune("the chairs end on 6/20", typed("車いす", endedOn({2026, 6, 20}, {2026, 9, 23})))},
+    {ofJune("back on 6/15", decided(Decision::Resume, 15)), awaySince2},
+    {ofJune("was never away", decided(Decision::Resume, 2)), awaySince2},
+    {ofJune("the chairs run on", typed("車いす", runsOn())), chairsEndedOn10, true},
+    {ofJune("all run on",
+         [](RentedMonth &r) {
+           for (int i = 0; i < r.lines.size(); ++i) typeLine(r, i, runsOn());
+         }),
+        allEndedOn10},
+    {ofJune("the chairs are fetched later", typed("車いす", {{"HIKIAGE_DAY", QDate(2026, 9, 28)}})),
+        chairsEndedOn10, true},
+    {ofJune("the chairs ended on 6/20", typed("車いす", {{"RENTARU_SYURIXYOU_DAY", QDate(2026, 6, 20)}})),
+        chairsEndedOn10, true},
+    {ofJune("two chairs", pieces("車いす", 2))}, {factOf("cheaper bed")},
+    {ofJune("he pays the bed alone", typed("ベッド", {{"HIYOU_F", CostClass::SelfPay}}))},
+    {ofJune("the bed is bought for 900", bedIsBoughtFor(900))}, {factOf("share 70")}, {factOf("insurer")},
+    {factOf("number")}, {factOf("other office")}, {factOf("wrong level")}, {factOf("pays himself")},
+    {factOf("funds beside")}};
+
+// What was charged meanwhile is corrected month by month.
+Outcome fromThenOn(Outcome all) {
+  std::erase_if(all, [](const auto &row) {
+    static const QRegularExpression seen("^(runs|card|away|fetched|visited|owed|(record|line) (9|10|11))");
+    return !row.first.contains(seen);
+  });
+  return all;
+}
+
+QList<Law> doorsOf(const Known &k) {
+  const Deed inTime = changes({2026, 6, 26}, k.is), juneHeld = holds(y5, june), juneBack = returned(a3, june);
+  QList<Law> all;
+  const auto doors = [&](const Course &before, const QList<Course> &ways) {
+    QList<Course> courses;
+    for (const Course &way : ways)
+      courses << (k.seemed.name == asItWas.name ? before : before + Course{changes(j12, k.seemed)}) + way;
+    all << atEachDoor(courses, fromThenOn);
+  };
+  doors({}, {{inTime}, {isSince(y5, june, k.is)}, {juneHeld, isSince(y6, june, k.is)},
+                {juneHeld, isSince(a5, june, k.is)}, {juneBack, isSince(a5, june, k.is)},
+                {juneBack, is(a5, june, asItWas), isSince(a6, june, k.is)},
+                {applies(a26, june), isSince(s5, june, k.is)}});
+  if (!k.isGone) doors({}, {{inTime}, {changes(y5, k.is)}, {changes(y12, k.is)}});
+  if (k.is.kind == Fact::Rental) doors({changes(m20, alone)}, {{inTime}, {isSince(y12, june, k.is)}});
+  const Deed late = forgotten(july);  // a temporary voucher claims June
+  if (k.seemed.name == asItWas.name)
+    doors({},
+        {{inTime}, {late, claimsSince(y5, june, k.is)}, {late, claims(y5, june), isSince(y6, june, k.is)}});
+  return all;
+}
+
+// Whoever delivers the bed is owed for it every month, at his price.
+QList<Law> ofSupplierDoors() {
+  const Parameters other{{"SIIRESAKI_CODE", 302}, {"SIIRESAKI_NAME", supplierName(302)}, {"M_GENKA", 300}};
+  const Fact comes = ofJune("another supplier has brought the bed", typed("ベッド", other));
+  const Deed inspected{
+      y12, "so says its inspection", [=](qint64 user) {
+        Inspection p(purchaseRow(connection->integer(
+            "select max(NO_ID) from KAIGAKE_URIAGE_MASTER where HON_CODE = :USER and HINMEI = 'ベッド'",
+            {{"USER", user}})));
+        for (const auto &[column, value] : other) p.set(column + "2", value);
+        p.confirm();
+        committed([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
+      }};
+  return atEachDoor({{changes(y12, comes)}, {isSince(y5, june, comes)}, {inspected}}, fromThenOn);
+}
+
 QList<Law> allOf() {
   QList<Law> all = ofDecisions() + ofPrivateMonths();
   for (const QDate day : days) all << Law{"undo", {}, {mayBack, is(day, may, asItWas)}} << ofForgotten(day);
@@ -493,12 +590,42 @@ QList<Law> allOf() {
 
 const QList<Exception> exceptions{// Meant
     {"What he pays alone is claimed from nobody, and can't be returned.",
-        "(May: pays himself|pays himself from now on), ./\\d+ May is returned"}};
+        "(May: pays himself|pays himself from now on), ./\\d+ May is returned",
+        "decision can't be registered"}};
 }  // namespace
 
 struct ReclaimLaws : Insured {
   ReclaimLaws() { last = {2026, 12, 28}; }
 };
+
+struct RecordDoors : ReclaimLaws {
+  void found() override {
+    ReclaimLaws::found();
+    run("update DEN_SUB set SIIRESAKI_CODE = 301, SIIRESAKI_NAME = :NAME", {{"NAME", supplierName(301)}});
+  }
+  Outcomes outcomes() override {
+    Outcomes all = ReclaimLaws::outcomes();
+    read(all, "away", "select HON_CODE, KYUSI_DAY, SAIKAI_DAY from HON_KYUSI where HON_CODE > 500000");
+    read(all, "fetched", R"(
+        select S.HON_CODE, S.HINMEI, Y.YOTEI_DAY from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
+        where S.HON_CODE > 500000)");
+    read(all, "owed", R"(
+        select HON_CODE, TUKI || HINMEI2, SIIRESAKI_CODE2, M_ZEINUKI_SIIRE2 from KAIGAKE_URIAGE_MASTER
+        where HON_CODE > 500000 and TUKI > 8)");
+    read(all, "visited", "select CODE, YOTEI || YOTEI_DAY, 1 YES from NIXTUPOU_YOTEI where CODE > 500000");
+    return all;
+  }
+};
+
+TEST_F(RecordDoors, areAlike) {
+  QList<Law> all = ofSupplierDoors();
+  for (const Known &k : ofALife) all << doorsOf(k);
+  judge("doors of records", all,
+      {// To be mended
+          {"Who rents nothing any more is not told by which door his end is taken back.",
+              "7/\\d+ all run on from now on", "当月レンタル中の商品が、ありません"}},
+      20);
+}
 
 TEST_F(ReclaimLaws, hold) { judge("reclaims", allOf(), exceptions); }
 

@@ -68,6 +68,7 @@ qint64 user;  // who is at hand
 Life &his() { return lives[user]; }
 
 void hear(const QString &told) {
+  laws::hear(told);
   if (told.contains("新しい住所を連絡")) his().known = his().place;
   auto &promised = his().promised;
   for (const QString &call : told.split('\n'))
@@ -414,6 +415,19 @@ void rentLent(QDate from, const QStringList &rented) {
   if (VoucherOrder(v.header.integer("DEN_NO")).openLine(true) >= 0) throw Refused("発注が、決まっていません");
 }
 
+void completeWorks(QDate done) {
+  Voucher v;
+  for (const auto rule : finishingRules) rule(v);
+  listen(v);
+  dmdata.dmDEN_NO = openVoucher();
+  openToFinish(v);
+  put(v.header, 0, {{"KANRIXYOU_DAY", done}, {"SIHARAI_JIXYOUKYOU", "未入金"}, {"confirmed", "完了"}});
+  for (int i = 0; i < v.lines.size(); ++i)
+    put(v.lines, i, {{"SIYOU", Use::Used}, {"kakunin", LineOk::Given}});
+  refuseAny(finishedWorksChecks(v));
+  saved(v, [&](Transaction &t) { finishWorks(t, v); });
+}
+
 void completeDemo(QDate came) {
   Voucher v;
   listen(v);
@@ -564,7 +578,8 @@ QStringList outcome() {
   all += lines("便", R"(select trim(S.HINMEI), decode(Y.C_F, 1, '配送', 2, '引上', '引上済'), Y.YOTEI_DAY
       from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE = :USER and Y.YOTEI_DAY >= '2026-06-10')");
   all += lines("引上",
-      "select trim(HINMEI), HIKI_F, HIKIAGE_YODAY, JITU_HIKI_DAY from HIKIAGE_DATA where HON_CODE = :USER");
+      "select trim(HINMEI), HIKI_F, coalesce(JITU_HIKI_DAY, HIKIAGE_YODAY) from HIKIAGE_DATA where HON_CODE "
+      "= :USER");
   all += lines("訪問",
       "select YOTEI, YOTEI_DAY, iif(SYAIN_CODE > CODE, '交代', '') from NIXTUPOU_YOTEI where CODE = :USER "
       "and TAISXYOU_CODE = "
@@ -585,8 +600,10 @@ QStringList outcome() {
   all += lines("工事",
       "select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY from DEN_MAIN where HON_CODE = :USER and KENMEI_F = 3");
   all += lines("行",
-      "select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY, trim(NOHIN_TIME), M_SURIXYOU, coalesce(END_F, 0), "
-      "RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY, trim(HIKIAGE_TIME) from DEN_SUB where HON_CODE = :USER");
+      R"(select trim(HINMEI), RENTARU_KAISIDAY, NOUHIN_DAY,
+        trim(iif(KENMEI_F = 3, (select KOUKI_TIME1 from DEN_MAIN where DEN_NO = S.DEN_NO), NOHIN_TIME)),
+        M_SURIXYOU, coalesce(END_F, 0), RENTARU_SYURIXYOU_DAY, HIKIAGE_DAY, trim(HIKIAGE_TIME)
+      from DEN_SUB S where HON_CODE = :USER)");
   return all;
 }
 
@@ -626,7 +643,10 @@ Story after(const QList<Said> &said, Story s, const QStringList &goods) {
 void completeNow(const QStringList &goods, bool isAlone, QDate last) {
   if (!isAlone) named = goods[0];
   const auto reset = qScopeGuard([] { named.clear(); });
-  const Row voucher = voucherHeader(openVoucher());
+  const qint64 open = openVoucher();
+  if (!open) return;  // it was completed for its papers
+  const Row voucher = voucherHeader(open);
+  if (voucher.integer("KENMEI_F") == Business::Renovation) return completeWorks(Clock::today());
   const bool isSale = voucher.integer("KENMEI_F") == Business::Sale;
   for (const QString &what : goods)
     if (isSale && dayIn(his().story, what) > last) return;  // then all of it
@@ -979,6 +999,27 @@ QList<Law> ofWhatHasCome() {
 }
 
 // Somebody drives there, finds nobody, and says when he comes again.
+void foundNobody(QDate again, const QString &actions = "1, 3, 35, 37") {
+  DailyReport report(drawn(newNumber), 1, Clock::today());
+  put(report.header, 0,
+      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+          {"SYURIXYOU_KIXYORI", 900}});
+  const Row visit = connection->row(
+      "select first 1 NO_ID, NAME, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
+      " where CODE = :USER and YOTEI_COUDOU_CODE in (" +
+          actions + ") order by YOTEI_DAY, NO_ID desc",
+      {{"USER", user}});
+  put(report.lines, report.addLine(),
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
+          {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI_NOID", visit["NO_ID"]},
+          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
+          {"YOTEI", visit["YOTEI"]}, {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", again},
+          {"YOTEI__NAIYOU", "再訪"}});
+  committed([&](Transaction &t) {
+    t.tell = hear;
+    report.write(t);
+  });
+}
 Fact comesAgain(const QStringList &goods, QDate day) {
   Fact f;
   f.name = "不在、" + display(day) + "に再訪";
@@ -991,26 +1032,7 @@ Fact comesAgain(const QStringList &goods, QDate day) {
       if (s[what] == found) s[what] = display(day);
     return true;
   };
-  f.type = [=] {
-    DailyReport report(drawn(newNumber), 1, Clock::today());
-    put(report.header, 0,
-        {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
-            {"SYURIXYOU_KIXYORI", 900}});
-    const Row visit = connection->row(
-        "select first 1 NO_ID, NAME, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
-        " where CODE = :USER and YOTEI_COUDOU_CODE in (1, 3, 35) order by YOTEI_DAY, NO_ID desc",
-        {{"USER", user}});
-    put(report.lines, report.addLine(),
-        {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
-            {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI_NOID", visit["NO_ID"]},
-            {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
-            {"YOTEI", visit["YOTEI"]}, {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", day},
-            {"YOTEI__NAIYOU", "再訪"}});
-    committed([&](Transaction &t) {
-      t.tell = hear;
-      report.write(t);
-    });
-  };
+  f.type = [=] { foundNobody(day); };
   return f;
 }
 
@@ -1701,6 +1723,124 @@ QList<Law> ofWrongPickups() {
   return same(begin, facts, {{"柵の引上日", ""}, {"柵", "2026/06/22"}}, {"切替"}, 3);
 }
 
+// Doors: each fact with all that takes it
+
+struct Kind {
+  QString name;
+  void (*order)(const QStringList &, const QList<qint64> &, QDate);
+  void (*change)(const std::function<void(Voucher &)> &);
+  void (*complete)(QDate);
+  qint64 product;
+  QString day = "NOUHIN_DAY", time = "NOHIN_TIME";
+};
+const QList<Kind> kinds{{"レンタル", orderRental, change, complete, 102},
+    {"デモ", orderDemo, changeDemo, completeDemo, 102}, {"販売", orderSale, changeSale, completeSale, 301},
+    {"工事", orderWorks, changeWorks, completeWorks, 412, "KOUJI_DAY1", "KOUKI_TIME1"}};
+
+struct Door {
+  QString name;
+  QDate on;
+  std::function<void()> type;
+};
+QList<Law> atDoors(const Course &begin, const Story &end, const QString &what, const QList<Door> &doors,
+    const QString &besides) {
+  QList<Course> all;
+  for (const Door &d : doors) {
+    const Fact f{d.name, {}, d.type};
+    all << typed(begin, {{&f, d.on}}, end, {what}, {});
+  }
+  return atEachDoor(all, [besides = QRegularExpression(besides)](Outcome o) {
+    std::erase_if(o, [&](const auto &row) { return row.first.contains(besides); });
+    return o;
+  });
+}
+
+// In the schedule of his own visits
+void moveVisit(QDate from, QDate to) {
+  dmdata.dmTANTOU_SYAINCODE = user;
+  hear(year::visit([] { show<TSUKE_MENTEFRM>(nullptr); },
+      {choose(display(from)), type("予定日", typed(to)), press("閉じる"), press("終了")})
+           .join('\n'));
+}
+
+// A completion plans what follows, in the morning or when all has come.
+const QString byCompletion = "^(デモ終了|便 椅子 引上 |訪問 .*集金)";
+// What was fetched was planned for the day on which nobody was there.
+const QString plannedFor = "^(行|便 柵 引上済) ";
+
+QList<Law> ofDoors(const Kind &k) {
+  const QDate due = june(24), before = june(20), eve = june(23);
+  const Course begin{ordered({"椅子"}, {k.product}, k.order)};
+  const auto onVoucher = [=](const QString &column, const Value &is) {
+    return [=] { k.change([=](Voucher &v) { v.header.set(column, is); }); };
+  };
+  // Its papers need the completion, so it is completed in the morning.
+  const auto afterwards = [=](Door d) {
+    d.name = "完了後に" + d.name;
+    d.type = [=, type = d.type] {
+      k.complete(due);
+      type();
+    };
+    return d;
+  };
+  Story end{{"椅子", display(due)}};
+  const Door inSchedule{"予定表で時間をPM", due, [] { move("椅子", "時間", "PM"); }},
+      onItsVoucher{"伝票で時間をPM", due, onVoucher(k.time, "PM")};
+  QList<Law> all;
+  if (k.order == orderWorks) {  // they take three days
+    end["_遅れ椅子"] = "2";
+    all = atDoors(begin, end, "椅子", {inSchedule, onItsVoucher}, byCompletion);
+  } else
+    all = atDoors(begin, end, "椅子", {inSchedule, onItsVoucher, afterwards(inSchedule)}, byCompletion) +
+          atDoors(begin, end, "椅子",
+              {{"当日に完了", due, [] {}}, {"当日の朝に完了", due, [=] { k.complete(due); }},
+                  {"前日に完了", eve, [=] { k.complete(eve); }}},
+              byCompletion);
+  for (const QDate day : {june(29), july(3)}) {
+    end["椅子"] = display(day);
+    const auto later = [=](QDate on) {
+      return QList<Door>{{"予定表で" + display(day), on, [=] { move("椅子", day); }},
+          {"伝票で" + display(day), on, onVoucher(k.day, day)},
+          {"自分の予定で" + display(day), on, [=] { moveVisit(due, day); }}};
+    };
+    const QList<Door> onTheDay = later(due);
+    const Door report{"日報で" + display(day), due, [=] { foundNobody(day); }};
+    all += atDoors(begin, end, "椅子", later(before), byCompletion) +
+           atDoors(begin, end, "椅子",
+               onTheDay +
+                   QList<Door>{report, afterwards(onTheDay[0]), afterwards(onTheDay[2]), afterwards(report)},
+               byCompletion);
+  }
+  return all;
+}
+
+QList<Law> ofPickupDoors() {
+  QList<Law> all;
+  const QDate due = june(24);
+  for (const QString by : {"当社が引上", "仕入先へ引上依頼"})
+    for (const QDate day : {june(29), july(3)}) {
+      const Course begin{{testDay, "柵は6/24に終了、" + by, [=](qint64) {
+                            changeLine("柵", end(due, "全月", by));
+                            if (by.startsWith("仕入先")) his().promised["柵"] = due;  // on a sheet
+                          }}};
+      const Door report{"日報で" + display(day), due, [=] { foundNobody(day, "2"); }};
+      all += atDoors(begin, {{"柵", display(day)}, {"柵の引上", "済"}}, "切替",
+          {{"予定表で" + display(day), due, [=] { move("柵", day); }}, report,
+              {"自分の予定で" + display(day), due, [=] { moveVisit(due, day); }},
+              {"完了後に" + report.name, due,
+                  [=] {
+                    committed([&](Transaction &t) {
+                      const qint64 pickup = t.integer(
+                          "select NO_ID from HIKIAGE_MATI where HON_CODE = :USER", {{"USER", user}});
+                      completePickup(t, pickup, {due, due, "手塚 誠一", 1});
+                    });
+                    report.type();
+                  }}},
+          plannedFor);
+    }
+  return all;
+}
+
 struct DeliveryLaws : testing::Test, Firm {
   DeliveryLaws() {
     first = testDay;
@@ -1728,13 +1868,17 @@ struct DeliveryLaws : testing::Test, Firm {
       });
   }
   void runOn(QDate today) override {
-    for (const Row &p :
-        connection->rows("select HON_CODE, NO_ID, HINMEI, HIKIAGE_YODAY from HIKIAGE_MATI"
-                         " where HIKIAGE_YODAY < :TODAY and HON_CODE > 500000 order by NO_ID"))
+    for (const Row &p : connection->rows(QString(R"(
+            select P.HON_CODE, P.NO_ID, P.HINMEI, %1 GOES from HIKIAGE_MATI P
+              join DEN_SUB S on S.NO_ID = P.SUB_NO join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0 and Y.C_F = :PICKUP
+            where P.HON_CODE > 500000 order by P.NO_ID)")
+                                             .arg(goesOn),
+             goingCodes))
       if (const Life &life = lives[p.integer("HON_CODE")];
-          life.isKnown && !(dayIn(life.story, p.text("HINMEI")) >= today))  // not in vain
+          life.isKnown && p.day("GOES") < today &&
+          !(dayIn(life.story, p.text("HINMEI")) >= today))  // not in vain
         committed([&](Transaction &t) {
-          completePickup(t, p.integer("NO_ID"), {p.day("HIKIAGE_YODAY"), Clock::today(), "手塚 誠一", 1});
+          completePickup(t, p.integer("NO_ID"), {p.day("GOES"), Clock::today(), "手塚 誠一", 1});
         });
     const Month before = Month(today) - 1;
     if (today.day() != 2) return;
@@ -1751,11 +1895,11 @@ struct DeliveryLaws : testing::Test, Firm {
   }
 };
 
-const QList<Exception> exceptions{// Meant
-    {"What is completed after its month was confirmed needs a temporary voucher.",
-        "refused: 今回レンタル開始日が当月1日以前"},
-    {"A demo can't end before its delivery.", "refused: 引上日が、配送日の前"},
-    {"What was fetched can't end anew.", "refused: .* isn't rented"}};
+TEST_F(DeliveryLaws, holdAtEachDoor) {
+  QList<Law> all = ofPickupDoors();
+  for (const Kind &k : kinds) all += ofDoors(k);
+  judge("doors of deliveries", all, {}, 20);
+}
 
 TEST_F(DeliveryLaws, hold) {
   judge("deliveries",
@@ -1764,7 +1908,6 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew(),
-      exceptions);
+          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew());
 }
 }  // namespace

@@ -835,8 +835,9 @@ TEST_F(RentalLaws, holdForThree) {
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
   judge("rentals in threes", all,
       {{"What June would have cost is forgotten where he seemed to be away all of it: he is told to look.",
-           "(half in June|since 4 Jul)[^\\n]*7/12 「away since 20 May"},
+           "(half in June|since 4 Jul)[^\\n]*7/12 「away since 20 May", "."},
           {"An end of all that repeats what his stay costs says nothing of what is delivered later.",
               "(is in hospital, 6/1 a walker is ordered, 6/30|until 8 Jun, 半月」, 6/30)"
-              " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun"}});
+              " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun",
+              "."}});
 }
