@@ -154,8 +154,9 @@ static QList<Row> discountApart(Payment &p) {
 static void collectRest(Transaction &t, const Debts &vouchers, const QList<Row> &payments) {
   for (const Row &p : payments) {
     const Debt now = vouchers[p.integer("DEN_NO")];
-    if (p.integer("M_NYUKINGOUKEI") < p.integer("M_SYUKINNSOUSAI") || (now.saidPaid && now.owed() > 0))
-      collectAgain(t, p["DEN_NO"]);
+    const bool goesBack = p.integer("M_NYUKINGOUKEI") < p.integer("M_SYUKINNSOUSAI");
+    if (goesBack || (now.saidPaid && now.owed() > 0)) collectAgain(t, p["DEN_NO"]);
+    if (goesBack) askWhoPaysAgain(t, p["DEN_NO"]);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "payments/federation/result_files.h"
 #include "payments/receivables/codes.h"
 #include "payments/receivables/owed.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/reviewed.h"
 
 namespace claimTests {

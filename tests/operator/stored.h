@@ -32,10 +32,6 @@ inline void runAll(const QStringList &statements) {
 
 inline void change(const QString &sql, qint64 DEN_NO = 0) { run(sql, {{"NO", DEN_NO}}); }
 
-inline Row recordAsRead(qint64 NO_ID) {
-  return connection->row("select * from SERVICE_MASTER where NO_ID = :NO", {{"NO", NO_ID}});
-}
-
 inline QString joined(const Rows &rows, const QString &betweenValues, const QString &betweenRows) {
   QStringList lines;
   for (const Row &r : rows) {

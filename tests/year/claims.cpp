@@ -17,7 +17,7 @@
 #include "purchasing/payables/ledger.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
-#include "tests/operator/stored.h"
+#include "tests/claims/as_read.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
 #include "windows.h"

@@ -10,6 +10,7 @@
 #include "payments/receivables/doors.h"
 #include "payments/receivables/write_off.h"
 #include "payments/users/user_payment.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {

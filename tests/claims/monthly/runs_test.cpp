@@ -9,6 +9,7 @@
 #include "claims/monthly/records.h"
 #include "customers/codes.h"
 #include "customers/service.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {

@@ -8,6 +8,7 @@
 #include "claims/reclaims/deadline.h"
 #include "claims/reclaims/doors.h"
 #include "rental/vouchers/doors.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {

@@ -3,6 +3,7 @@
 #include "claims/monthly/records.h"
 #include "payments/receivables/balances.h"
 #include "purchasing/inspection/inspection.h"
+#include "tests/claims/as_read.h"
 #include "tests/laws/insured.h"
 #include "vouchers/purchase.h"
 #include "vouchers/terms.h"
