@@ -63,8 +63,8 @@ void refuseWrittenOff(Transaction &t, const Row &record, Yen charge) {
   if (writtenOff > charge || (writtenOff && t.asks(known + "\n理由：" + reasons.join("、") +
                                                        "\n\n今回の訂正は、これと同じ内容ですか。",
                                                 "同じ内容", "別の内容")))
-    throw Refused(known + "利用者の請求額を下げる場合は、先に損金番号 " + numbers.join("、") +
-                  " を取り消し、訂正後に改めて申請してください。");
+    throw Refused(known + "利用者の請求額を下げる場合は、先に「損金取り消し」で損金番号 " +
+                  numbers.join("、") + " を取り消し、訂正後に改めて申請してください。");
 }
 
 // What its suppliers have billed by now is owed.
