@@ -14,6 +14,16 @@
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
+// Should somebody who seems to be away all month have been at home, his goods cost what was agreed then.
+static void keepSuspended(Transaction &t, Month served) {
+  const Filling agreed = alike("R", "STANI M_TANKA M_GENKA M_SURIXYOU KOBETU_KIKAN_F") +
+                         Filling{{"SUBNO_ID", "R.NO_ID"}, {"FIRST_DAY", ":F"}};
+  t.run(inserting("KYUSI_TEIKYOU", agreed, R"(
+            from RENTARU_TYU R where R.HAJIME <= :L and R.ZEN_OWARI >= :F and R.NYUIN_DAY < :F
+              and (R.STOP_F = :AWAY or R.STOP_F = :BACK and R.TAIIN_DAY > :L))"),
+      monthsOf(served) + Parameters{{"AWAY", Suspension::Suspended}, {"BACK", Suspension::Resumed}});
+}
+
 static const QString movesOn = "R.HAJIME <= :L and R.ZEN_OWARI > :L";
 
 // Half a month, or none, holds for one month only: also for who is away, as he may be back any day. What was
@@ -151,6 +161,7 @@ void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   t.run("execute procedure SERVICEMAINST(:F, :L, :NEN, :TUKI, :M_NEN, :M_TUKI)", p);
   takeCardsOfMonth(t, served);
   progress(1, 3);
+  keepSuspended(t, served);
   moveLinesOn(t, served);
   progress(2, 3);
   planInspections(t, served);

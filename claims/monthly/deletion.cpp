@@ -12,7 +12,7 @@
 #include "purchasing/payables/ledger.h"
 #include "records.h"
 #include "rental/codes.h"
-#include "rental/lines/stays.h"
+#include "rental/lines/decision.h"
 #include "runs.h"
 #include "vouchers/codes.h"
 
@@ -121,6 +121,50 @@ static void restoreEmptied(Transaction &t, const Row &voucher) {
           {"NEN", voucher["NEN"]}, {"TUKI", voucher["TUKI"]}});
 }
 
+static Rows endedBy(Transaction &t, const Row &voucher) {
+  return t.rows(R"(
+      select S.*, S.NO_ID SUBNO_ID from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
+      where R.HON_CODE = :USER and R.END_F = :ENDED and R.OWARI in (
+        select RENTARU_SYURIXYOU_DAY from SERVICE_TEIKYOU where D_N = :NO and END_F = :ENDED)
+      order by S.NO_ID)",
+      {{"USER", voucher["HON_CODE"]}, {"NO", voucher["NO_ID"]}, {"ENDED", LineEnd::Ended}});
+}
+
+// What it said of his stays and ends, as it may have been made for the wrong user
+static QList<Decision> takingBackStay(Transaction &t, const Row &voucher) {
+  const QDate left = voucher.day("RENTARU_KIYUSI_DAY"), back = voucher.day("RENTARU_SAIKAI_DAY");
+  const Month of = servedIn(voucher);
+  for (const Stay &s : staysOf(t, voucher.integer("HON_CODE"))) {
+    if (s.left != left) continue;
+    if (Month(left) == of) return {{.what = Decision::Resume, .day = left, .of = of}};
+    if (s.back == back && Month(back) == of)
+      return {{.what = Decision::Suspend,
+          .day = left,
+          .reason = s.reason,
+          .reasonCode = s.reasonCode,
+          .leaving = Leaving::NeverBack,
+          .of = of}};
+  }
+  return {};
+}
+
+static void askWhetherItWasTrue(Transaction &t, const Row &voucher) {
+  const Rows ended = endedBy(t, voucher);
+  const QList<Decision> stay = takingBackStay(t, voucher);
+  QString said;
+  if (!stay.isEmpty())
+    said = "\n休止　" + fromTo(voucher.day("RENTARU_KIYUSI_DAY"), voucher.day("RENTARU_SAIKAI_DAY"));
+  for (const Row &line : ended)
+    said += "\n終了　" + display(line["RENTARU_SYURIXYOU_DAY"]) + "　" + line.text("HINMEI");
+  if (said.isEmpty() || t.asks("この伝票に入力した次の内容は、この利用者のことですか。" + said,
+                            "この利用者のこと（残す）", "まちがい（取り消す）", true))
+    return;
+  const qint64 user = voucher.integer("HON_CODE");
+  const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+  recordDecisions(t, user, stay);
+  for (const Row &line : ended) recordEnd(t, runningOn(line), servedIn(voucher), terms, {});
+}
+
 void deleteTemporaryVoucher(Transaction &t, const Row &read) {
   const Cycle c = Cycle::locked(t);
   const Parameters p{{"NO", read["NO_ID"]}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
@@ -131,11 +175,8 @@ void deleteTemporaryVoucher(Transaction &t, const Row &read) {
       "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
   lockAsRead(t, "SERVICE_MASTER", read);
-  const bool tellsOfHim = voucher[0].has("RENTARU_KIYUSI_DAY") || voucher[0].has("RENTARU_END_DAY");
-  t.confirm("削除確認", QString("この臨時伝票を削除します。") +
-                            (tellsOfHim ? "\n休止・再開・終了は、利用者のレンタルに残ります。"
-                                          "まちがいの場合は、先にこの伝票で訂正してください。"
-                                        : ""));
+  t.confirm("削除確認", "この臨時伝票を削除します。");
+  askWhetherItWasTrue(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
     refuseWrittenOff(t, voucher[0], 0);
     const auto same = saidByHand(t, voucher[0], -voucher[0].integer("RIYOU_SEIKYU"));

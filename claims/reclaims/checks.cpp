@@ -353,7 +353,5 @@ void RecordCorrection::requireCorrectable(Transaction &t) const {
 void RecordCorrection::check() {
   refuseAny(form.refusals(*this));
   record.checkAll();
-  refuseAny(
-      refusalsOf(lines, [this](const Row &line) { return recordLineChecks(asVoucherLine(line), month()); }));
-  refuseMisfits(lines, terms, form.charge);
+  checkLines(form.charge);
 }

@@ -314,50 +314,46 @@ QList<WrongRental> RecordCorrection::leftOnRentals() const {
           {{"USER", record["HON_CODE"]}, {"OPEN", cycle.openMonth().first()}}));
 }
 
-std::optional<Row> RecordCorrection::rentedAs(const Row &line) const {
+Rows RecordCorrection::atHome(QDate last) const {
+  return connection->rows(
+      "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+      " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST"
+      " order by R.NO_ID",
+      {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", last}});
+}
+
+std::optional<Row> RecordCorrection::rentedAs(const Row &line, const Rows &atHome) const {
   const qint64 its = line.integer("SUBNO_ID");
-  for (const Row &rented : connection->rows(
-           "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER"
-           " and (R.NO_ID = :ITS or R.SYOHIN_CODE = :GOODS and R.OWARI >= :FIRST) order by R.NO_ID",
-           {{"USER", record["HON_CODE"]}, {"ITS", its}, {"GOODS", line["SYOHIN_CODE"]},
-               {"FIRST", month().first()}}))
+  for (const Row &rented : atHome)
     if (its ? rented.integer("NO_ID") == its
-            : cameOn(rented) <= month().last() && lines.find("SUBNO_ID", rented["NO_ID"]) < 0)
+            : rented["SYOHIN_CODE"] == line["SYOHIN_CODE"] && cameOn(rented) <= month().last() &&
+                  lines.find("SUBNO_ID", rented["NO_ID"]) < 0)
       return rented;
   return {};
 }
 
-// Whether another month has other goods, or is charged for others, than it would have been
+Stays RecordCorrection::staysSaid() const { return decided(staysOf(record.integer("HON_CODE")), decisions); }
+
+// Whether that month charges other goods now than it would have, and its record doesn't say so yet
 bool RecordCorrection::livesOtherwise(Month later) const {
-  const QString end = "RENTARU_SYURIXYOU_DAY";
   const QList<Edited> ends = correctedEnds();
   if (decisions.isEmpty() && ends.isEmpty()) return false;
-  const Stays before = staysOf(record.integer("HON_CODE"));
-  Stays now = before;
-  for (const Decision &d : decisions) ::take(now, d);
-  keepLaterReturn(now, before, decisions);
-  const auto isCharged = [=](const Row &l, const Stays &stays) {
-    return !(l.has(end) && l.day(end) < later.first()) && !isAwayAll(l, stays, later);
-  };
-  QList<qint64> stands;  // in its record, and is charged there
-  for (const Row &r :
+  QSet<qint64> charged;
+  for (const Row &line :
       connection->rows("select T.SUBNO_ID from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID"
                        " where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI"
                        " and M.MUKOU_F = :VALID and T.RENTARU_KIKAN_F <> :FREE",
           {{"USER", record["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
               {"VALID", Validity::Valid}, {"FREE", Period::NoCharge}}))
-    stands << r.integer("SUBNO_ID");
-  return std::ranges::any_of(
-      connection->rows("select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
-                       " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
-          {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", later.last()}}),
-      [&](const Row &rented) {
-        Row its = rented;
-        for (const Edited &e : ends)
-          if (e["SUBNO_ID"] == rented["NO_ID"]) its.set(end, e[end]);
-        const bool isNow = isCharged(its, now);
-        return isCharged(rented, before) != isNow && stands.contains(rented.integer("NO_ID")) != isNow;
-      });
+    charged << line.integer("SUBNO_ID");
+  const Stays before = staysOf(record.integer("HON_CODE")), now = staysSaid();
+  return std::ranges::any_of(atHome(later.last()), [&](const Row &rented) {
+    Row its = rented;
+    for (const Edited &end : ends)
+      if (end["SUBNO_ID"] == rented["NO_ID"]) its.set("RENTARU_SYURIXYOU_DAY", end["RENTARU_SYURIXYOU_DAY"]);
+    const bool isNow = !isAwayAll(its, now, later);
+    return isNow == isAwayAll(rented, before, later) && isNow != charged.contains(rented.integer("NO_ID"));
+  });
 }
 
 std::optional<Row> RecordCorrection::saidAgainIn(Month later) const {
@@ -387,16 +383,16 @@ qint64 RecordCorrection::leftOnNextRecord() const {
 // A month in which he seemed to be away has no record at all.
 void RecordCorrection::tellOfLaterClaims(Transaction &t) const {
   std::map<QString, QStringList> months;  // by what the office can do with them
-  QStringList unclaimed;
+  QStringList without;
   for (Month m = month() + 1; m <= cycle.lastConfirmed(); m = m + 1) {
     const std::optional<Row> its = saidAgainIn(m);
     if (its && cycle.isClosed(m.last())) months[standingOf(t, *its).wayOn()] << m.text();
-    if (!its && livesOtherwise(m)) unclaimed << m.text();
+    if (!its && livesOtherwise(m)) without << m.text();
   }
   for (const auto &[wayOn, its] : months)
     t.tell(its.join("・") + "提供分の実績も、訂正前と同じ内容です。\nまちがいの場合は、" + wayOn);
-  if (!unclaimed.isEmpty())
-    t.tell(unclaimed.join("・") + "提供分の実績は、ありません。「臨時伝票作成」で作成してください。");
+  if (!without.isEmpty())
+    t.tell(without.join("・") + "提供分の実績は、ありません。「臨時伝票作成」で作成してください。");
 }
 
 void RecordCorrection::describe(int first, int count) {
@@ -452,7 +448,7 @@ bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
 }
 
-Row RecordCorrection::voucherLine(int line) const { return asVoucherLine(lines[line]); }
+Row RecordCorrection::asVoucherLine(const Row &line) const { return ::asVoucherLine(line); }
 
 void RecordCorrection::readLine(int line, const Row &voucherLine) {
   fill(line, voucherLine);
@@ -537,37 +533,42 @@ void RecordCorrection::readStays() {
 
 // Later ones, too: one of them may have begun in this month.
 Stays RecordCorrection::knownStays() const {
-  Stays later = staysOf(record.integer("HON_CODE"));
-  for (const Decision &d : decisions) ::take(later, d);
+  Stays later = staysSaid();
   later.removeIf([this](const Stay &s) { return s.left <= month().last(); });
   return stays + later;
 }
 
-// What was away all month is missing from its record, until he is known to have been home. Its price then, or
-// a half month, only a person knows. What stands on a temporary voucher, he chooses.
+// What was away all month is missing from its record, until he is known to have been home. It costs what was
+// agreed then, as far as that was kept. What stands on a temporary voucher, a person chooses.
 QString RecordCorrection::addReturned(const Stays &before) {
   if (record.integer("SAI_GEN_F") == Correction::Temporary) return {};
   const qint64 typed = typedDays();
   QStringList goods;
   const Terms today = termsOf(openedCard);  // by which the rental is charged
-  for (const Row &rented : connection->rows(
-           "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
-           " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST order by R.NO_ID",
-           {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", month().last()}})) {
+  RowSet agreed;
+  agreed.load(
+      "select K.* from KYUSI_TEIKYOU K join DEN_SUB S on S.NO_ID = K.SUBNO_ID"
+      " where S.HON_CODE = :USER and K.FIRST_DAY = :FIRST",
+      {{"USER", record["HON_CODE"]}, {"FIRST", month().first()}});
+  for (const Row &rented : atHome(month().last())) {
     if (!isAwayAll(rented, before, month()) || isAwayAll(rented, stays, month())) continue;
     if (lines.find("SUBNO_ID", rented["NO_ID"]) >= 0) continue;
+    const bool endsThen =
+        rented.has("RENTARU_SYURIXYOU_DAY") && rented.day("RENTARU_SYURIXYOU_DAY") <= month().last();
     RowSet returned;
-    returned.take({{rented}, rented.columns});
+    returned.take({{endsThen ? rented : runningOn(rented)}, rented.columns});
     if (today != terms) follow(returned, today, terms);
     followService(returned, record.integer("YOBOU_F"));
-    const int line = lines.add();
+    const int line = lines.add(), then = agreed.find("SUBNO_ID", rented["NO_ID"]);
     fill(line, returned[0]);
     lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
     put(lines, line, {{"SUBNO_ID", rented["NO_ID"]}, {"NYURIXYOKU_DAY", Clock::today()}});
-    if (rented.has("RENTARU_SYURIXYOU_DAY") && rented.day("RENTARU_SYURIXYOU_DAY") <= month().last())
+    if (endsThen)
       lines.copy(line, rented, sameNames("KOBETU_KIKAN_F SYURIXYOU_KIKAN_F"));
     else
       lines.set(line, "RENTARU_KIKAN_F", Period::Full);  // it has that of a later month
+    if (then >= 0)
+      lines.copy(line, agreed[then], sameNames("STANI M_TANKA M_GENKA M_SURIXYOU KOBETU_KIKAN_F"));
     goods << rented.text("HINMEI");
   }
   if (goods.isEmpty()) return {};
@@ -578,6 +579,7 @@ QString RecordCorrection::addReturned(const Stays &before) {
 
 void RecordCorrection::decide(Decision d) {
   const Stays before = stays;
+  if (d.what == Decision::Resume) d.leftAgain = hasLeftAgain(d.day, staysSaid(), month(), asks);
   take(d, knownStays());
   QStringList notes;
   if (d.what != Decision::End) notes << addReturned(before);

@@ -55,7 +55,6 @@ public:
   void chooseReclaim();
 
   void requireCorrectable(Transaction &) const;  // by this form, also of the user and month that were chosen
-  Row voucherLine(int line) const override;
   void addLine(const Row &voucherLine);
   void setPeriod(int line, Period::Code);  // as its dialog would
   void removeLine(int line);
@@ -118,16 +117,21 @@ private:
   void bindRules();
   bool givesShare() const;  // the month had none that its claim could go by
   Yen chargesMore() const { return total("RIYOUSA_SEIKYU") - before.usersShare; }
+  Row asVoucherLine(const Row &line) const override;
   void readLine(int line, const Row &voucherLine) override;
   void fill(int line, const Row &voucherLine);
   void describe(int line, int count) override;  // and charges them, where the form has its own way
   void showEnd();                               // none while a line runs on
   void reckonOpen();
+  // What he has rented since this month began, and has got by that day
+  Rows atHome(QDate last = {9999, 12, 31}) const;
+  // Which of it a line tells of: by its number, or where it was typed by hand, by its product
+  std::optional<Row> rentedAs(const Row &line, const Rows &atHome) const;
+  Stays staysSaid() const;  // all that are known, with what is said here
   QList<Edited> correctedEnds() const;
   void askWhetherHeIsBack(Transaction &);
+  void askWhetherHeWasThere(Transaction &);
   void askWhatElseEnded(Transaction &);
-  std::optional<Row> rentedAs(
-      const Row &line) const;  // where it was typed by hand: the same goods at his home
   Yen sales() const { return total("M_SEIKYU") - total("M_ZEIGAKU"); }
   Month claimMonth() const;  // 0/0 when held
   void noteSales(Transaction &, qint64 NO_ID, const Parameters &figures);

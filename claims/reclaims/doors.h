@@ -34,3 +34,11 @@ DOOR(TSAISEIKYU_MENU_FRM, takes(dmHON_CODE, dmHON_NAME, dmDEN_NO, dmNEN, dmTUKI)
 DOOR(THORIXYU_MENTE_FRM, takes(dmDEN_NO), gives(dmKIGEN_NEN, dmKIGEN_TUKI, dmKOUDOU_NAIYOU));
 DOOR(TSAISEIKYUHORIXYU_FUXTUKIFRM, takes(dmDEN_NO),
     gives(dmDEN_NO, dmHON_CODE));  // claims it by a red and a black record
+
+struct Edited;
+class Transaction;
+// This day of his rentals belongs to a month that is claimed already. Asks whether it is meant, and names the
+// doors by which the months since then are corrected, up to the one in which it was typed.
+void confirmClaimedDay(Transaction &, const Value &HON_CODE, QDate, Month typedIn);
+// Last month can still be corrected, and says what was changed now as it was before: tells so.
+void tellOfLastMonth(Transaction &, const Edited &card, const QList<Edited> &lines);

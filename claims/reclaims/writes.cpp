@@ -48,10 +48,13 @@ qint64 RecordCorrection::write(Transaction &t) {
   askAboutPickups(t);
   t.confirm("負担率の確認", questionAboutShare());
   askWhetherHeIsBack(t);
+  askWhetherHeWasThere(t);
   askWhatElseEnded(t);
   const QList<BillCorrection> same = saidByHand(t, record.row(), chargesMore());
   tellOfLaterClaims(t);
+  const Stays before = staysOf(t, record.integer("HON_CODE"));
   for (const CorrectionStep step : form.write) (this->*step)(t);
+  confirmOlderDays(t, before);
   counterByHand(t, record.row(), same);
   restateClaim(t, record.row());
   restatePurchases(t, record["HON_CODE"]);
@@ -230,25 +233,29 @@ void RecordCorrection::claimHeld(Transaction &) {
   if (!holds()) record.set("AKA_KURO_F", RecordKind::HoldClaimed);
 }
 
-// Beside what their voucher lines have: of what was decided for all at once, only the pickup's day, which one
-// of them may not need
+// Those that have changed, by their rentals. Of what was decided for all at once their lines may differ in
+// the pickup's day, which one of them may not need.
 QList<Edited> RecordCorrection::correctedEnds() const {
   const auto hasEnded = [](const Row &line) { return line.integer("END_F") == LineEnd::Ended; };
+  QDate fetched;
+  for (const Decision &d : decisions)
+    if (d.what == Decision::End) fetched = d.pickupDay;
   QList<Edited> all = lines.edited(), ends;
   for (int i = 0; i < lines.size(); ++i)
     if (lines.isNew(i)) {
       all << Edited{lines[i], lines[i]};
       all.last().was.values.fill({});
     }
+  const Rows rentals = atHome();
   for (Edited &line : all) {
     const bool withAll = line.integer("ended with all");
     if (!withAll && !hasEnded(line) && !hasEnded(line.was)) continue;
     if (!line.integer("SUBNO_ID"))
-      if (const auto rented = rentedAs(line)) line.set("SUBNO_ID", (*rented)["NO_ID"]);
+      if (const auto rented = rentedAs(line, rentals)) line.set("SUBNO_ID", (*rented)["NO_ID"]);
     if (!line.integer("SUBNO_ID")) continue;
     if (withAll) {
       line.was.values.fill({});
-      line.was.set("HIKIAGE_DAY", decisions.last().pickupDay);
+      line.was.set("HIKIAGE_DAY", fetched);
     } else
       for (const QString part : {"DAY", "TIME"}) line.was.set("HIKIAGE_" + part, line["PLANNED_" + part]);
     ends << line;
@@ -256,29 +263,37 @@ QList<Edited> RecordCorrection::correctedEnds() const {
   return ends;
 }
 
-// Only he who types it knows. A day of a later month can't be typed here, and whoever seems to be away is
-// charged nothing.
+static bool rents(Transaction &t, const Value &HON_CODE) {
+  return t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI >= :OPEN",
+      {{"USER", HON_CODE}, {"OPEN", Cycle::read().openMonth().first()}});
+}
+
+// A return of a later month can't be typed here, and whoever seems to be away is charged nothing.
 void RecordCorrection::askWhetherHeIsBack(Transaction &t) {
-  if (!decisions.isEmpty()) decisions.last().isOver = false;  // a save runs again for each question
-  const Stays before = staysOf(record.integer("HON_CODE"));
-  Stays known = before;
-  for (const Decision &d : decisions) ::take(known, d);
-  keepLaterReturn(known, before, decisions);
-  const bool isAway = !known.isEmpty() && !known.last().isOver(),
-             wasAway = !before.isEmpty() && !before.last().isOver(),
-             rents = t.integer("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI >= :OPEN",
-                 {{"USER", record["HON_CODE"]}, {"OPEN", cycle.openMonth().first()}});
-  if (!decisions.isEmpty() && decisions.last().what == Decision::Suspend)
-    decisions.last().isOver = isAway && !wasAway && rents && month() < cycle.lastConfirmed() &&
-                              !t.asks(display(known.last().left) + "からの休止は、今も続いていますか。",
-                                  "続いている", "戻っている");
+  if (decisions.isEmpty() || decisions.last().what != Decision::Suspend) return;
+  bool &isOver = decisions.last().isOver;
+  isOver = false;  // a save runs again for each question
+  const Stays now = staysSaid();
+  isOver =
+      month() < cycle.lastConfirmed() && isAway(now) && !isAway(staysOf(record.integer("HON_CODE"))) &&
+      rents(t, record["HON_CODE"]) &&
+      !t.asks(display(now.last().left) + "からの休止は、今も続いていますか。", "続いている", "戻っている");
+}
+
+// A temporary voucher charges a month that he seemed to be away. If he was at home, nobody has said so yet,
+// and every later month is charged nothing.
+void RecordCorrection::askWhetherHeWasThere(Transaction &t) {
+  const Stays now = staysSaid();
+  if (record.integer("SAI_GEN_F") != Correction::Temporary || !isAway(now) || !rents(t, record["HON_CODE"]))
+    return;
+  const Rows rentals = atHome();
   QStringList goods;
   for (const Row &line : lines.all())
-    if (!line.integer("SUBNO_ID") && line.integer("RENTARU_KIKAN_F") != Period::NoCharge && isAway && rents)
-      if (const auto rented = rentedAs(line); rented && isAwayAll(*rented, known, month()))
+    if (line.integer("RENTARU_KIKAN_F") != Period::NoCharge)
+      if (const auto rented = rentedAs(line, rentals); rented && isAwayAll(*rented, now, month()))
         goods << line.text("HINMEI");
   if (!goods.isEmpty())
-    t.confirm("休止中の確認", display(leftOn(known)) + "から休止中です（" + goods.join("、") +
+    t.confirm("休止中の確認", display(leftOn(now)) + "から休止中です（" + goods.join("、") +
                                   "）。このままでは、これからのレンタルは請求されません。\n"
                                   "戻られた場合は、「再開」で、その日付を入力してください。");
 }
@@ -288,25 +303,23 @@ void RecordCorrection::askWhatElseEnded(Transaction &t) {
   for (Decision &d : decisions) {
     if (d.what != Decision::End) continue;
     d.goOn.clear();
-    QList<qint64> onRecord, others;
+    Rows others = atHome();
+    QSet<qint64> onRecord;
     for (const Row &line : lines.all())
-      if (const auto rented = rentedAs(line)) onRecord << rented->integer("NO_ID");
-    QStringList goods;
-    for (const Row &r : t.rows("select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
-                               " where R.HON_CODE = :USER and R.OWARI > :DAY order by R.NO_ID",
-             {{"USER", record["HON_CODE"]}, {"DAY", d.day}}))
-      if (cameOn(r) <= d.day && !onRecord.contains(r.integer("NO_ID"))) {
-        others << r.integer("NO_ID");
-        goods << r.text("HINMEI");
-      }
-    if (!others.isEmpty() &&
-        !t.asks("この実績にない商品も、" + display(d.day) + "に終了しましたか。\n" + goods.join("\n"),
-            "終了した", "続いている"))
-      d.goOn = others;
+      if (const auto rented = rentedAs(line, others)) onRecord << rented->integer("NO_ID");
+    others.removeIf([&](const Row &r) {
+      const bool hasEnded = r.has("RENTARU_SYURIXYOU_DAY") && r.day("RENTARU_SYURIXYOU_DAY") <= d.day;
+      return hasEnded || cameOn(r) > d.day || onRecord.contains(r.integer("NO_ID"));
+    });
+    QString goods;
+    for (const Row &r : others) goods += "\n" + r.text("HINMEI");
+    if (!others.isEmpty() && !t.asks("この実績にない商品も、" + display(d.day) + "に終了しましたか。" + goods,
+                                 "終了した", "続いている"))
+      for (const Row &r : others) d.goOn << r.integer("NO_ID");
   }
 }
 
-// What a record says of stays and ends is true of him, whichever month it tells.
+// What a record says of starts, stays and ends is true of him, whichever month it tells.
 void RecordCorrection::changeRentals(Transaction &t) {
   const PickupOrigin origin{ScheduleSource::Claim, valid};
   const QList<Edited> ends = correctedEnds();
@@ -317,6 +330,8 @@ void RecordCorrection::changeRentals(Transaction &t) {
   });
   recordDecisions(t, record.integer("HON_CODE"), decisions, origin);
   for (const Edited &line : ends) recordEnd(t, line, month(), terms, origin);
+  for (const Edited &line : lines.edited())
+    if (line["RENTARU_KAISIDAY"] != line.was["RENTARU_KAISIDAY"]) recordStart(t, line);
 }
 
 // The federation

@@ -442,3 +442,16 @@ create table RIYOU_SEIKYU_TEISEI (
   TEISEI_NO         bigint default 1 not null,
   primary key (HON_CODE, FIRST_DAY, TEISEI_NO)
 );
+
+-- What was agreed for a rental in a month in which its user seemed to be away from the first day to the last. Such a month
+-- has no record, until he is known to have been at home.
+create table KYUSI_TEIKYOU (
+  SUBNO_ID        bigint not null,
+  FIRST_DAY       date not null,
+  STANI           bigint,
+  M_TANKA         bigint,
+  M_GENKA         bigint,
+  M_SURIXYOU      bigint,
+  KOBETU_KIKAN_F  bigint,
+  constraint KYUSI_TEIKYOU_KEY primary key (SUBNO_ID, FIRST_DAY)
+);

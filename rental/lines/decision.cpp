@@ -5,38 +5,50 @@
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
 
-static const QString endDay = "RENTARU_SYURIXYOU_DAY", periodOfEnd = "SYURIXYOU_KIKAN_F";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
+                     periodOfEnd = "SYURIXYOU_KIKAN_F";
+
+static void comeBack(Stays &stays, const Decision &d) {
+  Stay again;
+  for (const Stay &s : stays)
+    if (s.covers(d.day)) again = s;
+  comeBack(stays, d.day);
+  if (!d.leftAgain) return;
+  again.left = d.of.last();
+  leave(stays, again, d.of);
+}
 
 void take(Stays &stays, const Decision &d) {
   if (d.what == Decision::End) return;
   if (d.what == Decision::Suspend)
     leave(
         stays, {d.day, d.isOver ? d.of.last() : QDate(), d.reason, d.reasonCode, d.isOver}, d.of, d.leaving);
-  if (d.what == Decision::Resume) comeBack(stays, d.day);
+  if (d.what == Decision::Resume) comeBack(stays, d);
   for (Stay &s : stays)  // whoever says what the month costs knows those that follow
     if (!(s.isOver() && s.back < d.day)) s.agreed[d.of] = d.periodOfStay();
 }
 
 // A return that a later month tells of stands, though he was home and left again before.
-void keepLaterReturn(Stays &stays, const Stays &before, const QList<Decision> &decisions) {
-  if (decisions.isEmpty()) return;
-  const QDate last = decisions.last().of.last();
+static void keepLaterReturn(Stays &stays, const Stays &before, Month of) {
   for (const Stay &was : before)
-    if (was.left <= last && was.back > last)
+    if (was.left <= of.last() && was.back > of.last())
       for (Stay &s : stays)
-        if (s.left <= last && !s.isOver()) {
+        if (s.left <= of.last() && !s.isOver()) {
           s.back = was.back;
           s.isSupposed = was.isSupposed;
           if (const Month then(was.back); was.agreed.contains(then)) s.agreed[then] = was.agreed[then];
         }
 }
 
-void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
-  const Stays before = staysOf(t, HON_CODE);
-  Stays stays = before;
+Stays decided(const Stays &known, const QList<Decision> &decisions) {
+  Stays stays = known;
   for (const Decision &d : decisions) take(stays, d);
-  keepLaterReturn(stays, before, decisions);
-  store(t, HON_CODE, stays);
+  if (!decisions.isEmpty()) keepLaterReturn(stays, known, decisions.last().of);
+  return stays;
+}
+
+void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
+  store(t, HON_CODE, decided(staysOf(t, HON_CODE), decisions));
 }
 
 Decision decisionTaken(Decision::What what, const Row &line) {
@@ -105,7 +117,7 @@ void showPeriod(RowSet &lines, int row, qint64 period) {
 
 // What came while he was away is no part of that stay, and is charged on.
 QString notSuspended(const RowSet &lines, const Stays &stays) {
-  if (stays.isEmpty() || stays.last().isOver()) return {};
+  if (!isAway(stays)) return {};
   QStringList goods;
   QDate last;
   for (const Row &line : lines.all())
@@ -191,6 +203,12 @@ static const QStringList ending{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU
 static const QStringList figures{
     "STANI", "M_TANKA", "M_GENKA", "M_SURIXYOU", "HIYOU_F", "HIWARI_F", "HIWARI_DAY"};
 
+Edited runningOn(const Row &ended) {
+  Edited line{ended, ended};
+  for (const QString &column : ending) line.set(column, {});
+  return line;
+}
+
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
   showPeriod(lines, row, period);
   if (MEISAI_KEISAN(lines, row, HOKEN_RITU))
@@ -256,6 +274,26 @@ void recordEnd(
   if (!ends) followCard(t, rented, was);  // which may have changed while it had ended
   applyLines(t, rented);
   requestPickups(t, {line.integer("SUBNO_ID")}, origin);
+  showLife(t, rented.integer("HON_CODE"));
+}
+
+void recordStart(Transaction &t, const Edited &line) {
+  const Parameters given{{"LINE", line["SUBNO_ID"]}, {"USER", line["HON_CODE"]}, {"WAS", line.was[startDay]}};
+  Record rented("DEN_SUB");
+  rented.load(t, "select * from DEN_SUB where NO_ID = :LINE and RENTARU_KAISIDAY = :WAS", given);
+  if (!rented.size()) return;
+  rented.set(startDay, line[startDay]);
+  applyLines(t, rented);
+  t.run(R"(
+      update DEN_MAIN M set REN_SYOU_KAISI_DAY = (
+        select min(RENTARU_KAISIDAY) from DEN_SUB where DEN_NO = M.DEN_NO)
+      where DEN_NO = :NO and REN_SYOU_KAISI_DAY = :WAS)",
+      given + Parameters{{"NO", rented["DEN_NO"]}});
+  t.run(R"(
+      update HON_MASTER H set RENTARU_KAISI_DAY = (
+        select min(RENTARU_KAISIDAY) from RENTARU_TYU where HON_CODE = H.HON_CODE)
+      where HON_CODE = :USER and RENTARU_KAISI_DAY = :WAS)",
+      given);
   showLife(t, rented.integer("HON_CODE"));
 }
 

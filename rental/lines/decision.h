@@ -19,6 +19,7 @@ struct Decision {
   Parameters pickupAddress = {};  // by the line's columns; without one it is the user's own
   Leaving leaving = {};           // a suspension
   bool isOver = false;            // he is home again, and nobody has typed since when
+  bool leftAgain = false;         // after this return, until the one that is known: nobody has typed when
   Month of = Month(day);          // whose screen or record says it; the stay may be older
   bool neverHome = false;         // all that month, by the answer: what he has left is then charged nothing
   QList<qint64> goOn = {};        // rentals that an end leaves alone
@@ -26,9 +27,9 @@ struct Decision {
   qint64 periodOfStay() const { return neverHome ? qint64(Period::NoCharge) : period; }
 };
 
-Decision decisionTaken(Decision::What, const Row &line);  // as one of the six dialogs has left its line
-void take(Stays &, const Decision &);                     // an end is none of theirs
-void keepLaterReturn(Stays &, const Stays &before, const QList<Decision> &);
+Decision decisionTaken(Decision::What, const Row &line);     // as one of the six dialogs has left its line
+void take(Stays &, const Decision &);                        // an end is none of theirs
+Stays decided(const Stays &known, const QList<Decision> &);  // by all that one save says
 void storeStays(Transaction &, qint64 HON_CODE, const QList<Decision> &);
 
 // A decision of that day leaves its end, its pickup and its charge alone: it had ended by itself before, or
@@ -65,6 +66,9 @@ void recordDecisions(Transaction &, qint64 HON_CODE, const QList<Decision> &, co
 // changed there reaches the voucher line, which may have another pickup since. One that goes on costs
 // what it did there, by today's terms; `was` are those of the month.
 void recordEnd(Transaction &, const Edited &line, Month, const Terms &was, const PickupOrigin &);
+Edited runningOn(const Row &ended);  // the same line without its end
+// Its start was corrected in that record: it is the rental's, its voucher's and the card's.
+void recordStart(Transaction &, const Edited &line);
 
 // The delivery of this voucher was completed after its user had ended all: its lines end as the others did.
 void endWithOthers(Transaction &, const Row &voucher);

@@ -2,6 +2,8 @@
 
 #include "activity/schedule.h"
 #include "app/working_dates.h"
+#include "claims/codes.h"
+#include "claims/reclaims/doors.h"
 #include "customers/user.h"
 #include "rental/exchange.h"
 #include "rental/pickups/completion.h"
@@ -47,28 +49,30 @@ bool RentedMonth::wasAway() const {
 
 // Its lines
 
-// A month that is over has its own record, and what is said there of his stays and ends holds for this one.
-static QString doorOf(QDate day, Month month) {
+// Last month's record, where he has one, tells his days until it is claimed. What else is over is corrected
+// by itself: a day that is typed later reaches back into it, and the save says how (confirmOlderDays).
+static bool hasOpenRecord(const Value &HON_CODE, Month m) {
   const Cycle c = Cycle::read();
-  if (!day.isValid() || Month(day) >= month || Month(day) > c.lastConfirmed()) return {};
-  const QString its = "\n" + Month(day).text() + "分は、";
-  if (!c.isClosed(day))
-    return its + "「前月提供内容変更」で入力してください。" + month.text() +
-           "分も、それに合わせて変わります。";
-  return its + "請求データ作成済みです。" + month.text() + "分からは、" + display(month.first()) +
-         "の日付で入力し、\n" + Month(day).text() +
-         "分は、「国保未決請求進捗」で訂正できるようになってから、訂正してください。";
+  return c.confirmed() && m == c.serviceMonth() &&
+         connection->integer(
+             "select count(*) from SERVICE_MASTER where HON_CODE = :USER and NEN + 0 = :NEN"
+             " and TUKI = :TUKI and MUKOU_F = :VALID",
+             {{"USER", HON_CODE}, {"NEN", m.year}, {"TUKI", m.month}, {"VALID", Validity::Valid}});
+}
+static bool reachesBack(QDate day, Month typedIn, const Value &HON_CODE) {
+  const Month its(day);
+  return day.isValid() && its < typedIn && its <= Cycle::read().lastConfirmed() &&
+         !hasOpenRecord(HON_CODE, its);
+}
+static QString doorOf(QDate day, Month typedIn, const Value &HON_CODE) {
+  if (!day.isValid() || Month(day) >= typedIn || !hasOpenRecord(HON_CODE, Month(day))) return {};
+  return "\n" + Month(day).text() + "分は、「前月提供内容変更」で入力してください。" + typedIn.text() +
+         "分も、それに合わせて変わります。";
 }
 
 Case endsBeforeItBegins(const Row &line) {
-  const QString end = "RENTARU_SYURIXYOU_DAY";
-  return {line.has(end) && line.day(startDay) > line.day(end),
-      "レンタル終了日が、レンタル開始日の前の日付になっています。", end};
-}
-
-Case endUnconfirmed(const Row &line) {
-  return {
-      !hasEnded(line) && (line.has(endDay) || line.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay};
+  return {line.has(endDay) && line.day(startDay) > line.day(endDay),
+      "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay};
 }
 
 Case startsOutside(const Value &day, Month month) {
@@ -78,58 +82,69 @@ Case startsOutside(const Value &day, Month month) {
 
 // Where a pickup was put off into another month, the end has gone along, and stays.
 Case endsOutside(const Edited &line, Month month) {
+  const QDate end = line.day(endDay);
   const bool isNew = line[endDay] != line.was[endDay];
-  return {!line.has(endDay) || (isNew && Month(line.day(endDay)) != month),
-      "終了日は、当月レンタル期間内で入力してください。" + doorOf(line.day(endDay), month), endDay};
+  return {!end.isValid() || (isNew && Month(end) != month && !reachesBack(end, month, line["HON_CODE"])),
+      "レンタル終了日は、レンタル期間の間で入力してください。" + doorOf(end, month, line["HON_CODE"]),
+      endDay};
 }
 
 Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。");
 }
 
-// What every line needs, in every month
-static QList<Case> missing(const Row &l) { return {productMissing(l), quantityMissing(l)}; }
+// Who is back is charged, unless his month is over and somebody knows better.
+Case runsForNothing(const Row &l, const Value &period, bool isOver) {
+  const bool isAway = isOver ? l.integer("STOP_F") : l.integer("STOP_F") == Suspension::Suspended;
+  return {period == Value(Period::NoCharge) && !hasEnded(l) && !isAway,
+      "請求をなしにできる場合は、レンタル終了、休止の場合のみです。", "RENTARU_KIKAN_F"};
+}
 
-QList<Case> runningLineChecks(const Edited &l, Month month) {
-  const auto isTyped = [&](const QString &column) { return l[column] != l.was[column]; };
-  const bool ends = hasEnded(l), isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
-  QList<Case> all{needs(l, "RENTARU_KIKAN_F", "レンタル請求期間確認を押してください。"),
-      endsBeforeItBegins(l), endUnconfirmed(l)};
-  const QList<Case> now = missing(l), before = missing(l.was);
-  for (int i = 0; i < now.size(); ++i)
-    if (!before[i].holds) all << now[i];
-  if (isTyped(startDay)) all << startsOutside(l.was[startDay], month) << startsOutside(l[startDay], month);
-  if (ends) all << endsOutside(l, month);
-  if (ends && (isTyped("END_F") || isTyped("HIKIAGE_DAY"))) all << pickupDayMissing(l);
+// What a line consists of: old ones may go on lacking it.
+static QList<Case> contents(const Row &l, Month month) {
+  const bool isAway = l.integer("STOP_F") == Suspension::Suspended && l.day("NYUIN_DAY") < month.first(),
+             hasGone = l.has(endDay) && l.day(endDay) < month.first(),
+             isFree = isAway || hasGone || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+  return {
+      productMissing(l),
+      quantityMissing(l),
+      needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
+          l.integer("HIYOU_F") == CostClass::Insured)
+          .at("SYOHIN_CODE"),
+      needs(l, "RENTARU_NISUU", "日数を入力してください。", !isFree),
+      impossibleDays(l.integer("RENTARU_NISUU"), month.days()),
+  };
+}
+
+QList<Case> rentedLineChecks(const Edited &l, Month month, bool isOver) {
+  const bool isNew = !l.was.columns;
+  const auto isTyped = [&](const QString &column) { return !isNew && l[column] != l.was[column]; };
+  QList<Case> all = contents(l, month);
+  if (!isNew) {
+    const QList<Case> before = contents(l.was, month);
+    for (int i = 0; i < all.size(); ++i) all[i].holds &= !before[i].holds;
+  }
+  all << needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。") << endsBeforeItBegins(l)
+      << Case{!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay}
+      << runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+  if (isTyped(startDay) && !isOver) all << startsOutside(l.was[startDay], month);  // claimed by then
+  if (isTyped(startDay) || l.day(startDay) > month.last()) all << startsOutside(l[startDay], month);
+  if (hasEnded(l) && !isNew) all << endsOutside(l, month);
+  if (hasEnded(l) && (isTyped("END_F") || isTyped("HIKIAGE_DAY"))) all << pickupDayMissing(l);
   if (isTyped("RENTARU_KIKAN_F") || isTyped("HIWARI_F")) all << halvedDays(l);
-  if (isTyped("RENTARU_NISUU")) all << impossibleDays(l.integer("RENTARU_NISUU"), month.days());
-  return all << Case{isFree && !ends && l.integer("STOP_F") != Suspension::Suspended,
-             "請求をなしにできる場合は、レンタル終了、休止の場合のみです。", "RENTARU_KIKAN_F"};
+  return all;
 }
 
-// It may have been chosen while the line had ended, and its end taken back.
-Case runsForNothing(const Row &l, const Value &period) {
-  return {period == Value(Period::NoCharge) && !hasEnded(l) && !l.integer("STOP_F"),
-      "終了もしくは、休止ではない場合請求なしは選択できません"};
-}
-
-QList<Case> recordLineChecks(const Row &l, Month month) {
-  const qint64 days = l.integer("RENTARU_NISUU");
-  const bool isFree = l.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // and may have no days
-  return missing(l) +
-         QList<Case>{
-             needs(l, "SERVISE_CODE", "介護保険を利用する場合は、サービス名を選択してください。",
-                 l.integer("HIYOU_F") == CostClass::Insured)
-                 .at("SYOHIN_CODE"),
-             endsBeforeItBegins(l),
-             endUnconfirmed(l),
-             needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。"),
-             runsForNothing(l, l["RENTARU_KIKAN_F"]),
-             {days < 0 || (!days && !isFree), "日数を入力してください。", "RENTARU_NISUU"},
-             {days > month.days(), "レンタル日数が、月日数より大きくなっています。", "RENTARU_NISUU"},
-             {l.day(startDay) > month.last(),
-                 "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay},
-         };
+void RentedMonth::checkLines(LineReckoning charge) const {
+  QList<Edited> all = lines.edited();
+  for (int i = 0; i < lines.size(); ++i)
+    if (lines.isNew(i)) all << Edited{lines[i], {}};
+  for (const Edited &line : all) {
+    const Row was = line.was.columns ? asVoucherLine(line.was) : Row();
+    for (const Case &c : rentedLineChecks({asVoucherLine(line), was}, month(), isConfirmed()))
+      refuseAny({ofLine(line, c)});
+  }
+  refuseMisfits(lines, terms, charge);
 }
 
 bool RentedMonth::followTerms() {
@@ -172,7 +187,7 @@ QString RentedMonth::undelivered(Decision::What decided) const {
 
 // Deliveries are told by their vouchers.
 QString RentedMonth::visitsWhileAway(const Stays &known) const {
-  if (known.isEmpty() || known.last().isOver()) return {};
+  if (!isAway(known)) return {};
   QString all;
   for (const Row &visit : connection->rows(neededItems("TAISXYOU_CODE = :USER and CODE = :CODE"
                                                        " and YOTEI_DAY >= :FROM"
@@ -185,9 +200,8 @@ QString RentedMonth::visitsWhileAway(const Stays &known) const {
 }
 
 QStringList RentedMonth::notesOn(const Decision &d, const Stays &known) const {
-  const bool isAway = !known.isEmpty() && !known.last().isOver();
   QStringList notes;
-  if (d.what == Decision::End || (d.what == Decision::Suspend && isAway)) notes << undelivered(d.what);
+  if (d.what == Decision::End || (d.what == Decision::Suspend && isAway(known))) notes << undelivered(d.what);
   if (d.what == Decision::Suspend) notes << notSuspended(lines, stays) << visitsWhileAway(known);
   notes << billedToTheDead(d);
   notes.removeAll(QString());
@@ -329,6 +343,16 @@ void RentedMonth::askAboutExchanges(Transaction &t) {
   ::askAboutExchanges(t, lines, before, month(), terms.HOKEN_RITU);
 }
 
+// Months that are claimed already don't follow by themselves.
+void RentedMonth::confirmOlderDays(Transaction &t, const Stays &before) const {
+  QList<QDate> typed;
+  typed << changedSince(before, staysOf(t, card.integer("HON_CODE")));
+  for (const Edited &line : lines.edited())
+    if (line[endDay] != line.was[endDay]) typed << line.day(endDay);
+  typed.removeIf([this](QDate day) { return !day.isValid() || day >= month().first(); });
+  if (!typed.isEmpty()) confirmClaimedDay(t, card["HON_CODE"], std::ranges::min(typed), month());
+}
+
 // In any month but this one, which is being changed
 bool RentedMonth::wasCharged(Transaction &t, const Row &line) const {
   return t.integer(R"(
@@ -403,8 +427,9 @@ void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), st
 // be an earlier stay than the last from which he is back.
 void RentedMonth::refuseDay(Decision::What what, QDate day) const {
   const QDate left = stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays), end = endOfAll(head);
-  const bool isOutside = Month(day) != month(), isLongAway = left.isValid() && left < month().first();
-  const QString door = doorOf(day, month());
+  const bool isOutside = Month(day) != month() && !reachesBack(day, month(), card["HON_CODE"]),
+             isLongAway = left.isValid() && left < month().first();
+  const QString door = doorOf(day, month(), card["HON_CODE"]);
   const QString orItsOwn =
       "\n" + display(left) + "からの休止の理由や再開を訂正する場合は、その日付を入力してください。";
   const Case afterAll{end.isValid() && day > end,
@@ -427,8 +452,7 @@ void RentedMonth::refuseDay(Decision::What what, QDate day) const {
 Value RentedMonth::daysAfter(const Decision &d) const {
   qint64 typed = typedDays();
   if (d.what == Decision::End && typed) return {};
-  if (d.what == Decision::Resume && !stays.isEmpty() && !stays.last().isOver())
-    typed = qMin<qint64>(typed, 0);
+  if (d.what == Decision::Resume && isAway(stays)) typed = qMin<qint64>(typed, 0);
   Stays then = stays;
   ::take(then, d);
   QList<Row> left = lines.all();

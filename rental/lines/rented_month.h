@@ -8,14 +8,13 @@
 #include "vouchers/terms.h"
 
 Case endsBeforeItBegins(const Row &line);
-Case endUnconfirmed(const Row &line);
 Case startsOutside(const Value &day, Month);
 Case endsOutside(const Edited &line, Month);
 Case pickupDayMissing(const Row &line);
-Case runsForNothing(const Row &line, const Value &period);
-// Of a line that runs in this month, in its dialog and in the save. What it said before may stay.
-QList<Case> runningLineChecks(const Edited &line, Month);
-QList<Case> recordLineChecks(const Row &voucherLine, Month);  // the same of a month that is over
+Case runsForNothing(const Row &line, const Value &period, bool isOver);
+// The rules of a line that is rented in a month, whether that is over or not, for its dialog and for the
+// save. A new one `was` nothing.
+QList<Case> rentedLineChecks(const Edited &line, Month, bool isOver);
 
 class RentedMonth {
 public:
@@ -41,7 +40,7 @@ public:
   // away from the month's first day to its last.
   std::function<Value(QDate, const QString &reason)> daysIf(Decision::What) const;
 
-  virtual Row voucherLine(int line) const = 0;      // as its dialog knows it
+  Row voucherLine(int line) const { return asVoucherLine(lines[line]); }  // as its dialog knows it
   void takeLine(int line, const Row &voucherLine);  // as that has left it; it is its OK, too
   qint64 periodWithoutEnd(int line) const;
   qint64 suspensionWithoutEnd(int line) const;
@@ -69,11 +68,15 @@ protected:
   // was fetched is to be fetched again.
   void askAboutPickups(Transaction &);
   void askAboutExchanges(Transaction &);  // which this save makes
+  // After them: whether a day of a month that is claimed already is meant
+  void confirmOlderDays(Transaction &, const Stays &before) const;
 
   void take(Decision &, const Stays &known);        // into the stays, the head and the days
   QList<int> mark(const Decision &);                // on the lines; gives those that it concerns
   QString billedToTheDead(const Decision &) const;  // for whoever decides; empty where somebody else pays
 
+  void checkLines(LineReckoning charge = nullptr) const;  // what a save refuses of those that it changes
+  virtual Row asVoucherLine(const Row &line) const = 0;
   virtual void readLine(int line, const Row &voucherLine) = 0;
   QDate firstStart(const Value &DEN_NO = {}) const;  // of one voucher's lines, or of all
   qint64 typedDays() const;                          // by the office, beside those counted

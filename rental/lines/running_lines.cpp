@@ -177,7 +177,7 @@ SCREEN(Trentanhenkoufrm) {
       .refusals =
           [=](const Record &line) {
             const Row l = line.row();
-            return runningLineChecks({l, opened}, month) + pickupAddressMissing(l, hasEnded(l));
+            return rentedLineChecks({l, opened}, month, false) + pickupAddressMissing(l, hasEnded(l));
           },
   };
   return editLine(owner, form);
@@ -272,10 +272,7 @@ SCREEN(Trentanhenkoufrm_T) {
   form.note = "※発注・配送・スケジュールには、一切反映しません。";
   form.startsAt = "RENTARU_KAISIDAY";
   form.refusals = [month](const Record &line) -> QList<Case> {
-    const Row l = line.row();
-    return QList<Case>{{l.integer("RENTARU_NISUU") > month.days(), "レンタル日数が、ありえない日数です。",
-               "RENTARU_NISUU"}} +
-           recordLineChecks(l, month);
+    return rentedLineChecks({line.row(), {}}, month, true);
   };
   return editClaimLine(owner, form);
 }
@@ -286,13 +283,13 @@ SCREEN(Trentanhenkoufrm_k) {
   form.typed << "SYOHIN_CODE";
   form.decisions = [month](LineDialog &d) {
     startWithin(d, month);
-    d.line.check("RENTARU_KIKAN_F", [](const Row &l, const Value &v) { refuseAny({runsForNothing(l, v)}); });
+    d.line.check(
+        "RENTARU_KIKAN_F", [](const Row &l, const Value &v) { refuseAny({runsForNothing(l, v, true)}); });
     return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月分"}, {Period::NoCharge, "なし"}});
   };
-  const auto dayRefusals = [month](const Row &l) {
-    const Case outside{
-        Month(l.day(endDay)) != month, "レンタル終了日は、レンタル期間の間で入力してください。", endDay};
-    return QList{endDayMissing(l)} + pickupMissing(l) + QList{outside};
+  const Row opened = dmdata.line;
+  const auto dayRefusals = [=](const Row &l) {
+    return QList{endDayMissing(l)} + pickupMissing(l) << endsOutside({l, opened}, month);
   };
   const QString begun = dmdata.dmHANTUKI_F == RentalStart::Earlier
                             ? ""
@@ -306,14 +303,9 @@ SCREEN(Trentanhenkoufrm_k) {
                              "※商品の個別休止は、できません。休止は、メイン画面でおこなってください。")});
   };
   form.ownIsRare = true;
-  form.refusals = [month](const Record &line) -> QList<Case> {
+  form.refusals = [=](const Record &line) {
     const Row l = line.row();
-    const bool ended = hasEnded(l);
-    return recordLineChecks(l, month) << QList<Case>{
-               needs(l, "HIKI_TAN_F", "レンタル終了の場合引き上げ依頼区分を入力してください", ended),
-               needs(l, "HIKI_NAME", "レンタル終了の場合引き上げ依頼先を入力してください", ended),
-               needs(l, "HIKI_ADRESS", "レンタル終了の場合引き上げ依頼先住所を入力してください", ended),
-               needs(l, "HIKI_TEL", "レンタル終了の場合引き上げ依頼先電話番号を入力してください", ended)};
+    return rentedLineChecks({l, opened}, month, true) + pickupAddressMissing(l, hasEnded(l));
   };
   return editClaimLine(owner, form);
 }
@@ -361,8 +353,7 @@ SCREEN(Trentankaisifrm) {
       .startsAt = startDay,
       .refusals = [](const Record &line) -> QList<Case> {
         const Row l = line.row();
-        return {
-            {!l.integer("RENTARU_KIKAN_F"), "レンタル請求期間確認を押してください。"}, endsBeforeItBegins(l)};
+        return {{!l.integer("RENTARU_KIKAN_F"), "請求期間を選択してください。"}, endsBeforeItBegins(l)};
       },
   };
   return editClaimLine(owner, form);

@@ -4,6 +4,7 @@
 #include "app/prices.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
+#include "claims/reclaims/doors.h"
 #include "customers/certificate.h"
 #include "customers/handover.h"
 #include "customers/month_end.h"
@@ -95,9 +96,21 @@ void RunningRentals::bindChecks() {
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
+// An end can be taken back until its month is claimed. Afterwards the goods stay, and are rented anew.
+static QString howToRentOn(QDate end) {
+  if (!end.isValid()) return {};
+  return "\nレンタルは、" + display(end) + "に終了しています。" +
+         (Cycle::read().isClosed(end)
+                 ? "続けて借りる場合は、「引上完了処理」で「引上取消」を押し、"
+                   "新しいレンタル伝票を作成してください。"
+                 : "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。");
+}
+
 void RunningRentals::requireLines() const {
-  if (!lines.size())
-    throw Refused(("当月レンタル中の商品が、ありません。\n" + undelivered(Decision::End)).trimmed());
+  if (lines.size()) return;
+  const QString open = undelivered(Decision::End);
+  throw Refused("当月レンタル中の商品が、ありません。" + howToRentOn(endOfAll(card)) +
+                (open.isEmpty() ? open : "\n" + open));
 }
 
 void RunningRentals::decide(Decision d) {
@@ -113,8 +126,8 @@ void RunningRentals::decide(Decision d) {
   askForOk((notesOn(d, stays) << "商品の個別内容確認を、行ってください").join("\n\n"));
 }
 
-Row RunningRentals::voucherLine(int line) const {
-  Row l = lines[line];
+Row RunningRentals::asVoucherLine(const Row &line) const {
+  Row l = line;
   l.set("SYAIN", card["SYAIN"]);
   l.set("HENKOU_F", LineChange::Changed);
   return l;
@@ -203,12 +216,6 @@ bool RunningRentals::onlyShareChanged() const {
   const bool opensNoLine = lines.find("kakunin", LineOk::Given) < 0 && awaitingOk() < 0;
   return card["HOKEN_RITU"] != opened["HOKEN_RITU"] && opensNoLine &&
          std::ranges::all_of(*opened.columns, same);
-}
-
-void RunningRentals::checkLines() const {
-  for (const Edited &line : lines.edited())
-    for (const Case &c : runningLineChecks(line, month())) refuseAny({ofLine(line, c)});
-  refuseMisfits(lines, terms);
 }
 
 void RunningRentals::check() const {
@@ -300,6 +307,7 @@ void RunningRentals::write(Transaction &t) {
   else
     for (const Edited &line : lines.edited()) refuseStart(line, month());
   store(t);
+  if (month() == openedIn) tellOfLastMonth(t, {card.row(), opened}, lines.edited());
 }
 
 void RunningRentals::store(Transaction &t) {
@@ -317,7 +325,9 @@ void RunningRentals::store(Transaction &t) {
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines}) rows->apply(t);
   writeDays(t);
   saveCard(t, card);
+  const Stays before = staysOf(t, card.integer("HON_CODE"));
   storeStays(t, card.integer("HON_CODE"), decisions);
+  confirmOlderDays(t, before);
   askWhoPays(t, card["HON_CODE"], termsOf(opened), terms);
   requestPickups(t, ids);
   if (hasFallen()) writeDifference(t);

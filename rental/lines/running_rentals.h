@@ -19,7 +19,6 @@ public:
 
   void requireLines() const;  // refuses without one, and tells what nobody has completed
   void decide(Decision) override;
-  Row voucherLine(int line) const override;
 
   QString deficiency() const;  // empty where the month can be claimed
   void check() const;          // what its save refuses; that a line awaits its OK, only a screen does
@@ -35,9 +34,9 @@ private:
 
   void explain(const QString &why) override { difference.set("RIYUU", why); }
   Parameters given() const;
+  Row asVoucherLine(const Row &line) const override;
   void readLine(int line, const Row &voucherLine) override;
   bool onlyShareChanged() const;
-  void checkLines() const;
   void bindRules();
   void bindChecks();
   QList<Case> refusals() const;

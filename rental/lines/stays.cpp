@@ -64,6 +64,15 @@ Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &a
   return hasBegunThen(next, begun, of, asks) ? Leaving::DayWasWrong : Leaving::AsItsDayTells;
 }
 
+bool hasLeftAgain(QDate back, const Stays &stays, Month of, const Asks &asks) {
+  for (const Stay &s : stays)
+    if (s.left < back && s.back > of.last() && !s.isSupposed)
+      return !asks("すでに、" + word(s.back) + "に再開しています。再開日を、" + word(back) +
+                       "に訂正しますか。\nその間に、また休止した場合は、続けて休止開始日を入力してください。",
+          "訂正する", "また休止した");
+  return false;
+}
+
 static void giveReason(Stay &s, const Stay &from) {
   s.reason = from.reason;
   s.reasonCode = from.reasonCode;
@@ -131,6 +140,18 @@ static Stays unbroken(const Stays &stays) {
     all << s;
   }
   return all;
+}
+
+bool isAway(const Stays &stays) { return !stays.isEmpty() && !stays.last().isOver(); }
+
+QDate changedSince(const Stays &before, const Stays &now) {
+  const auto earlier = [](QDate a, QDate b) { return a.isValid() && b.isValid() ? qMin(a, b) : qMax(a, b); };
+  for (int i = 0; i < qMax(before.size(), now.size()); ++i) {
+    const Stay was = before.value(i), is = now.value(i);
+    if (was.left != is.left) return earlier(was.left, is.left);
+    if (was.back != is.back) return earlier(was.back, is.back);
+  }
+  return {};
 }
 
 QDate leftOn(const Stays &stays) { return stays.isEmpty() ? QDate() : unbroken(stays).last().left; }
@@ -247,9 +268,8 @@ qint64 daysOfLine(const Row &line, const Stays &stays, Month month) {
 }
 
 static bool isCharged(const Row &line, const Stays &stays, Month month) {
-  const bool runs =
-      line.day(startDay) <= month.last() && !(line.has(endDay) && line.day(endDay) < month.first());
-  return runs && line.integer("RENTARU_KIKAN_F") != Period::NoCharge && !isAwayAll(line, stays, month);
+  return line.day(startDay) <= month.last() && line.integer("RENTARU_KIKAN_F") != Period::NoCharge &&
+         !isAwayAll(line, stays, month);
 }
 
 static bool isFree(const QList<Row> &lines, const Stays &stays, Month month) {
@@ -268,6 +288,7 @@ qint64 typedDays(const QList<Row> &lines, const Stays &stays, Month month, qint6
 
 // Who is only supposed to be back on its last day has left again since: the month was told without him.
 bool isAwayAll(const Row &line, const Stays &stays, Month month) {
+  if (line.has(endDay) && line.day(endDay) < month.first()) return true;
   return std::ranges::any_of(unbroken(staysOf(line, stays)), [last = month.last(), month](const Stay &s) {
     const bool isBack = s.isOver() && (s.back < last || (s.back == last && !s.isSupposed));
     return s.left < month.first() && !isBack;

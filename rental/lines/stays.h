@@ -32,15 +32,19 @@ enum class Leaving {
 using Asks = std::function<bool(const QString &question, const QString &yes, const QString &no)>;
 // Asks only where its day and reason don't tell, and two meanings make different bills.
 Leaving meaningOf(const Stay &begun, const Stays &, Month of, const Asks &);
+// He is back on that day, and a later month knows another return from the same stay.
+bool hasLeftAgain(QDate back, const Stays &, Month of, const Asks &);
 
 // Each speaks `of` its own month: what is known of later ones stands. Who is back on the day on which he left
 // was never away.
 void leave(Stays &, const Stay &begun, Month of, Leaving = {});
 void comeBack(Stays &, QDate);
 bool canComeBack(const Stays &, QDate, Month of);
-QDate leftOn(const Stays &);               // since when he is, or was last, away without a break
-bool areThroughout(const Stays &, Month);  // away on each of its days
-Stays knownBy(const Stays &, Month);       // as that month's record has to show them
+bool isAway(const Stays &);   // now, as far as anybody knows
+QDate leftOn(const Stays &);  // since when he is, or was, last away without a break
+QDate changedSince(const Stays &before, const Stays &now);  // the first day of which they tell otherwise
+bool areThroughout(const Stays &, Month);                   // away on each of its days
+Stays knownBy(const Stays &, Month);                        // as that month's record has to show them
 
 Stays staysOf(Transaction &, qint64 HON_CODE);
 Stays staysOf(qint64 HON_CODE);

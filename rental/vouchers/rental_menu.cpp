@@ -235,9 +235,8 @@ void handMonths(Month served) {
 void changeThisMonth(Screen &s, const MenuBoxes &user) {
   user.give();
   if (Cycle::read().openMonth() < Month::current()) return opens<Trentarugensyohinfrm>(s);
-  if (Goods::ofUser(dmdata.dmHON_CODE).areOnOrder()) RunningRentals(dmdata.dmHON_CODE).requireLines();
-  ifAny({user}, runningNow("HON_CODE = :USER"), notRenting,
-      [](Screen &s) { changeRentalsOf(&s, dmdata.dmHON_CODE); })(s);
+  RunningRentals(dmdata.dmHON_CODE).requireLines();
+  changeRentalsOf(&s, dmdata.dmHON_CODE);
 }
 
 // Its records are corrected from the confirmation to the build.

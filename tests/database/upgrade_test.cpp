@@ -115,6 +115,41 @@ TEST(AnOlderFirm, isChargedAsBeforeForWhatWasAgreed) {
   EXPECT_EQ(told, QStringList({"2 1", "2 2", "2 1", "1 1"})) << "the last is free only while he is away";
 }
 
+// June is confirmed. What only records tell of a stay is kept, and July is charged as before.
+TEST(AnOlderFirm, knowsTheStaysOfItsRecordsAndChargesNobodyOtherwise) {
+  const QString
+      known = "insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values ",
+      told =
+          "insert into SERVICE_MASTER (HON_CODE, MUKOU_F, SAI_GEN_F, NEN, TUKI, RENTARU_KIYUSI_DAY,"
+          " RENTARU_SAIKAI_DAY) values ",
+      rented =
+          "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY)"
+          " select distinct HON_CODE, 1, 2, date '2026-01-10', date '2026-01-10' from SERVICE_MASTER";
+  const OlderFirm firm(
+      "104", {"update SERVICEDAY set M_DAY = '2026-06-30', ZEN_KAKU_F = 2, SIME_F = 1",
+                 told + "(11, 1, 1, 2026, 6, '2026-06-05', '2026-06-20')",
+                 told + "(12, 1, null, 2026, 4, '2026-03-10', null)",
+                 told + "(12, 1, null, 2026, 5, '2026-03-10', null)",
+                 told + "(12, 2, null, 2026, 5, '2026-05-02', null)",
+                 told + "(13, 1, null, 2026, 6, '2026-06-10', null)", known + "(13, '2026-06-08', null)",
+                 told + "(14, 1, 1, 2026, 3, '2026-02-10', '2026-03-08')",
+                 known + "(14, '2026-02-10', '2026-05-04')",
+                 told + "(15, 1, 1, 2026, 6, '2026-05-29', '2026-06-20')", known + "(15, '2026-05-29', null)",
+                 rented});
+  Transaction t(*firm.now);
+  QStringList stays, charged;
+  for (const Row &line : t.rows("select * from DEN_SUB order by HON_CODE")) {
+    QString his;
+    for (const Stay &s : staysOf(t, line.integer("HON_CODE")))
+      his += s.left.toString(" M/d-") + s.back.toString("M/d") + (s.isSupposed ? "?" : "");
+    stays << his.trimmed();
+    if (!isAwayAll(line, staysOf(t, line.integer("HON_CODE")), {2026, 7}))
+      charged << display(line["HON_CODE"]);
+  }
+  EXPECT_EQ(stays.join(", "), "6/5-6/20, 3/10-3/31?, 6/8-, 2/10-3/8 3/31-5/4, 5/29-");
+  EXPECT_EQ(charged.join(' '), "11 12 14") << "as before";
+}
+
 // A return is settled once its claim was corrected to nothing, and a past request asks for what it asked for.
 TEST(AnOlderFirm, keepsWhatIsOver) {
   const QString

@@ -99,6 +99,7 @@ TEST_F(Reclaims, anExchangeThatIsHeardOfLaterIsChargedOnceIfSomebodySaysSo) {
   Row line = c.voucherLine(bed);
   line.set("END_F", qint64(LineEnd::Ended));
   line.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 5, 12));
+  line.set("HIKIAGE_DAY", QDate(2026, 6, 3));
   c.takeLine(bed, line);
   committed([&](Transaction &t) { c.write(t); }, {"新しい商品だけ請求"});
   EXPECT_EQ(rows("select TANI, RIYOU_SEIKYU from SERVICE_MASTER where HON_CODE = 11"), "600 1200\n");

@@ -621,11 +621,7 @@ struct RecordDoors : ReclaimLaws {
 TEST_F(RecordDoors, areAlike) {
   QList<Law> all = ofSupplierDoors();
   for (const Known &k : ofALife) all << doorsOf(k);
-  judge("doors of records", all,
-      {// To be mended
-          {"Who rents nothing any more is not told by which door his end is taken back.",
-              "7/\\d+ all run on from now on", "当月レンタル中の商品が、ありません"}},
-      20);
+  judge("doors of records", all, {}, 20);
 }
 
 TEST_F(ReclaimLaws, hold) { judge("reclaims", allOf(), exceptions); }

@@ -233,8 +233,8 @@ TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
       {"in the month after", completed(j25), [] {}, corrected(first, ofJuly),
           "07/01 06/25, 3500 6500; 7; 6 350"},
       {"half a month was that of its start", completed(j25), half,
-          corrected(
-              first, ofJuly + QList{press("閉じる"), reads("請求期間確認"), press("OK"), press("全月")}),
+          corrected(first, ofJuly + QList{press("閉じる"), reads("請求期間を選択してください"), press("OK"),
+                                        press("全月")}),
           "07/01 06/25, 3500 6500; 7; 6 350"},
   };
   for (const auto &c : cases) {

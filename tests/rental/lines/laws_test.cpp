@@ -101,6 +101,9 @@ struct Truth {
       days << QDate(2026, m.captured(1).toInt(), m.captured(2).toInt());
     }
     if (question.contains("同じ日に終了しましたか")) return endOfAll();
+    if (question.contains("再開しています。再開日を"))  // or has he left once more in between?
+      return std::ranges::none_of(story,
+          [&](const Fact *f) { return f->kind == Fact::Stays && f->first > days[1] && f->first < days[0]; });
     if (question.contains("に訂正しますか"))  // the day on which he left
       return std::ranges::none_of(
           story, [&](const Fact *f) { return f->kind == Fact::Stays && f->first == days[0]; });
@@ -834,10 +837,8 @@ TEST_F(RentalLaws, holdForThree) {
       for (const Fact &c : facts)
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
   judge("rentals in threes", all,
-      {{"What June would have cost is forgotten where he seemed to be away all of it: he is told to look.",
-           "(half in June|since 4 Jul)[^\\n]*7/12 「away since 20 May", "."},
-          {"An end of all that repeats what his stay costs says nothing of what is delivered later.",
-              "(is in hospital, 6/1 a walker is ordered, 6/30|until 8 Jun, 半月」, 6/30)"
-              " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun",
-              "."}});
+      {{"An end of all that repeats what his stay costs says nothing of what is delivered later.",
+          "(is in hospital, 6/1 a walker is ordered, 6/30|until 8 Jun, 半月」, 6/30)"
+          " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun",
+          "."}});
 }

@@ -116,7 +116,7 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(pickups(), "2 2 1");
 
   ASSERT_TRUE(change({choose("車いすA"), type("レンタル終了日", "20260701"), press("閉じる"),
-      reads("終了確認を押してください。"), press("OK"), press("終了確認"), reads("当月レンタル期間内で"),
+      reads("終了確認を押してください。"), press("OK"), press("終了確認"), reads("レンタル期間の間で"),
       press("OK"), press("終了取消"), press("全月"), press("閉じる"), reads("レンタル当月変更"),
       press("閉じる")}));
   EXPECT_EQ(month(), "600 6000 2500 5400 600");
@@ -531,7 +531,7 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
   operate({type("レンタル開始日", "20260601"), press("半月"), reads("レンタル開始日が、違います。"),
       press("OK"), type("レンタル開始日", "20260520"), press("半月"), openPicker("商コード"),
       choose("特殊寝台貸与"), choose("KM-2000"), type("レンタル日数", "32"), press("閉じる"),
-      reads("ありえない日数です。"), press("OK"), type("レンタル開始日", "20260521"), press("閉じる")});
+      reads("ありえない月日数"), press("OK"), type("レンタル開始日", "20260521"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_T>(nullptr) && allDone());
   EXPECT_GT(dmdata.line.integer("DEN_NO"), voucher);
   EXPECT_EQ(QList({dmdata.line.integer("TANI2"), dmdata.line.integer("KOKUHO_SEIKYU"),
@@ -539,12 +539,11 @@ TEST_F(Running, aClaimsLineIsAddedWithinItsMonthAndChargedNothingOnlyOnceItHasEn
       QList<qint64>({400, 3600, 11}));
 
   dmdata.dmHANTUKI_F = RentalStart::InMonth;
-  operate(
-      {press("請求無"), reads("請求なしは選択できません"), press("OK"), type("レンタル終了日", "20260519"),
-          type("引上日", "20260603"), type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"),
-          press("店舗"), press("終了確認"), reads("該当月に開始されています。"), press("OK"), press("請求無"),
-          press("閉じる"), reads("開始日の前の日付"), press("OK"), type("レンタル終了日", "20260531"),
-          press("終了確認"), reads("該当月に"), press("OK"), type("レンタル日数", "0"), press("閉じる")});
+  operate({press("請求無"), reads("請求をなしにできる"), press("OK"), type("レンタル終了日", "20260519"),
+      type("引上日", "20260603"), type("引上時間", "AM"), pickIn("引上依頼区分", "当社が引上"), press("店舗"),
+      press("終了確認"), reads("該当月に開始されています。"), press("OK"), press("請求無"), press("閉じる"),
+      reads("開始日の前の日付"), press("OK"), type("レンタル終了日", "20260531"), press("終了確認"),
+      reads("該当月に"), press("OK"), type("レンタル日数", "0"), press("閉じる")});
   ASSERT_TRUE(show<Trentanhenkoufrm_k>(nullptr) && allDone());
   EXPECT_EQ(QList({dmdata.line.integer("END_F"), dmdata.line.integer("M_SEIKYU"),
                 dmdata.line.integer("M_TANKA"), dmdata.line.integer("RENTARU_NISUU")}),
