@@ -41,8 +41,17 @@ QString isInReserve(const QString &collection, const QString &visit) {
       .arg(collection, visit);
 }
 
+QString isInspected(const QString &by, const QString &day) {
+  return QString(R"((
+      exists (select 1 from DEN_MAIN where DEN_NO = R.DEN_NO and TENKEN_NO = %1.TENKEN_NO)
+      or R.HAJIME <= %2 and not exists (
+        select 1 from DEN_MAIN where HON_CODE = R.HON_CODE and TENKEN_NO = %1.TENKEN_NO)))")
+      .arg(by, day);
+}
+
 // The reports use up an inspection's own appointment. But a person may put it off until all has ended.
-const QString isStillNeeded = QString(R"((
+const QString isStillNeeded =
+    QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
       and (KENMEI_F = :RENTAL or DEN_NO = Y.DEN_NO)
@@ -67,7 +76,8 @@ const QString isStillNeeded = QString(R"((
     or (select max(OWARI) from RENTARU_TYU where HON_CODE = Y.CODE)
       between Y.NYURIXYOKU_DAY and Y.YOTEI_DAY - 1)
   or TENKEN_F = :TIED and (YOTEI_DAY > HAISOU_DAY or NIXTUPOU_NO > 0) and not exists (
-    select 1 from RENTARU_TYU where HON_CODE = Y.CODE and Y.YOTEI_DAY between HAJIME and OWARI)
+    select 1 from RENTARU_TYU R
+    where R.HON_CODE = Y.CODE and Y.YOTEI_DAY <= R.OWARI and %4)
   or J_F = :BY_PLAN and exists (
     select 1 from JIXTUSIKEIKAKU_SUB L join RENTARU_TENKEN I
       on I.TENKEN_NO = L.TENKEN_NO and I.HON_CODE = L.CODE and I.KOUDOU_CODE = L.KOUDOU_CODE
@@ -80,7 +90,7 @@ const QString isStillNeeded = QString(R"((
     or TAISXYOU_CODE = :OFFICE and exists (select 1 from SISETU_T
       where SYSETU_CODE = Y.CODE and SAKUJIXYO_F = :DELETED and SAKUJIXYO_DAY < Y.YOTEI_DAY))
   ) is not true)")
-                                  .arg(openWithCorrected("Y"), billedLater, isInReserve("Y", "V"));
+        .arg(openWithCorrected("Y"), billedLater, isInReserve("Y", "V"), isInspected("Y", "Y.YOTEI_DAY"));
 
 QString neededItems(const QString &condition) {
   return QString(R"(
@@ -95,7 +105,9 @@ QString neededItems(const QString &condition) {
 }
 
 const QString isStillInspected = R"(exists (
-  select 1 from RENTARU_TYU where HON_CODE = I.HON_CODE and HAJIME <= I.YOTEI_DAY and OWARI >= :TODAY))";
+  select 1 from RENTARU_TYU R
+  where R.HON_CODE = I.HON_CODE and R.OWARI >= :TODAY and )" +
+                                 isInspected("I", "I.YOTEI_DAY") + ')';
 
 static Value given(qint64 n) { return n ? Value(n) : Value(); }
 static Value given(const QString &text) { return text.isEmpty() ? Value() : Value(text); }

@@ -64,8 +64,12 @@ QString neededItems(const QString &condition);
 // put it off since, and goes when the visit is reported.
 QString isInReserve(const QString &collection, const QString &visit);
 
+// SQL: whether that inspection, or its visit, is for the rented goods R. The first one is for what came
+// together, by the vouchers that name it; a half-yearly one is for all that he rents by that day.
+QString isInspected(const QString &by, const QString &day);
+
 // SQL: whether somebody still has to make the open inspection I, however long it is overdue: something is
-// rented that was there on its day.
+// rented that it is for, and that was there on its day.
 extern const QString isStillInspected;
 
 // SQL: whether the visit V is that on which somebody makes the trip Y of the line S. He may have moved it in

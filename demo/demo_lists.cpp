@@ -5,6 +5,7 @@
 #include "rental/vouchers/doors.h"
 #include "vouchers/codes.h"
 #include "vouchers/lent_lists.h"
+#include "vouchers/voucher.h"
 
 namespace {
 const Field code{"コード", "HON_CODE", 6}, insured{"被保険者番号", "KAIGOHOKEN_NO", 13},
@@ -73,17 +74,19 @@ SCREEN(TDEMO_MIKANRIXYOU_FRM) {
       .rows = R"(
           select V.DEN_NO, V.HON_CODE, H.HIHOKENNNO KAIGOHOKEN_NO, H.NAME, H.FURIGANA, H.ADDRESS, V.SYAINCODE,
             V.SYAIN, H.SISETU_NAME SYSSETU_NME, H.KEA_NAME KEAMANENAME, V.NYURIXYOKU_DAY, V.NOUHIN_DAY,
-            V.HIKIAGE_DAY
+            V.HIKIAGE_DAY, V.MITUMORI_F
           from DEN_MIKANRYOU V join HON_MASTER H on H.HON_CODE = V.HON_CODE
-          where V.KENMEI_F = :RENTAL and V.MITUMORI_F = :ORDERED
+          where V.KENMEI_F = :RENTAL and V.MITUMORI_F in (:MADE, :ORDERED)
           order by V.KANRIXYOU_DAY, V.SYAINCODE, V.DEN_NO)",
-      .with = {{"RENTAL", Business::Rental}, {"ORDERED", Stage::DemoOrdered}},
-      .columns = {{"伝票番号", "DEN_NO", 8}, code, insured, name, {"振り仮名", "FURIGANA", 18}, address,
-          staff, {"事業所", "SYSSETU_NME", 24}, careManager, {"入力日", "NYURIXYOKU_DAY"},
+      .with = {{"RENTAL", Business::Rental}, {"MADE", Stage::DemoMade}, {"ORDERED", Stage::DemoOrdered}},
+      .columns = {{"伝票番号", "DEN_NO", 8}, orderState, code, insured, name, {"振り仮名", "FURIGANA", 18},
+          address, staff, {"事業所", "SYSSETU_NME", 24}, careManager, {"入力日", "NYURIXYOKU_DAY"},
           {"納品日", "NOUHIN_DAY"}, {"引上日", "HIKIAGE_DAY"}},
+      .tone = toneOfOrder,
       .open =
           [](Listing &l, const Row &r) {
             dmdata.dmDEN_NO = r.integer("DEN_NO");
+            if (!isOrdered(r)) return void(show<Tdemohenmenufrm>(&l));
             if (show<TDEMO_KANRIXYOUFRM>(&l)) show<Tinsatufrm2>(&l);
           },
       .searches = {ofStaff},

@@ -29,7 +29,7 @@ DOOR(TDEMO_ITIRAN_TAN_FRM, takes(dmSYAINCODE, dmDAY11, dmDAY22),
     gives(dmDEN_NO));  // the same of a staff member
 // Those that became rentals and left something to fetch
 DOOR(Tdemoitirankirikaefrm, takes(dmDAY11, dmDAY22));
-DOOR(TDEMO_MIKANRIXYOU_FRM);  // ordered demos that await their completion, and the way to it
+DOOR(TDEMO_MIKANRIXYOU_FRM);  // demos that await their order or their completion, and the way to it
 
 // Papers
 DOOR(Tinsatufrm2, takes(dmDEN_NO));    // the menu of a demo's

@@ -28,6 +28,10 @@ void tellWhoFetches(Transaction &, const Rows &ordered);
 // He had been told that he needn't come, and is to fetch these lines after all.
 void askFetchersAgain(Transaction &, const QList<Row> &lines);
 
+// 引上時間 of goods that stay at his home though their rental ends: he has bought them, or his wife rents
+// them
+inline const QString notFetched = "引上なし";
+
 // When and where a line is fetched
 extern const QStringList pickupColumns;
 void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address

@@ -3,6 +3,7 @@
 #include "doors.h"
 #include "menu_parts.h"
 #include "renovation/doors.h"
+#include "vouchers/voucher.h"
 
 namespace {
 constexpr auto isRenovation = "該当する伝票は、住宅改修伝票です。";
@@ -47,7 +48,7 @@ void changeWorks(Screen &s, const Row &called) {
 void finishWorks(Screen &s, const Row &called) {
   const Row v = reopened(s, called);
   refuseAny({
-      {isAt(v, Stage::Made), "伝票は、まだ発注されていません。"},
+      {isAt(v, Stage::Made), "伝票は、まだ発注されていません。\n" + howToOrder(v)},
       {isAt(v, Stage::Cancelled), cancelled},
       {isDelivered(v),
           "住宅改修は、すでに完了されています。変更する場合は、経理部ＭＥＮＵで変更してください."},

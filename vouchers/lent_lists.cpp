@@ -5,6 +5,7 @@
 #include "app/open_record.h"
 #include "app/user_searches.h"
 #include "codes.h"
+#include "voucher.h"
 
 static void viewVoucher(Listing &s, const Row &voucher) {
   openRecord(&s, {Link::Rental, voucher.integer("DEN_NO")});
@@ -45,6 +46,12 @@ QList<Field> lentAmounts() {
       {"利用者請求", "RIYOU_GOUKEI", 11, Look::Amount},
   };
 }
+
+const Field orderState =
+    oneOf({"発注", "MITUMORI_F", 7}, {{Stage::DemoMade, "未発注"}, {Stage::Made, "未発注"},
+                                         {Stage::DemoOrdered, "発注済"}, {Stage::Ordered, "発注済"}});
+
+Tone toneOfOrder(const Row &voucher) { return isOrdered(voucher) ? Tone::Plain : Tone::Notice; }
 
 QList<Search> searchesByStaff() {
   return {searchByStaff(),

@@ -8,4 +8,6 @@ List enteredVouchers(
     const QString &title, const QString &which, const Parameters &, Value (*stage)(const Row &));
 
 QList<Field> lentAmounts();
+extern const Field orderState;  // among open work: whoever only keeps and prints a voucher orders nothing
+Tone toneOfOrder(const Row &voucher);
 QList<Search> searchesByStaff();  // alone, and together with the office

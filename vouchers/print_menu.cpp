@@ -18,12 +18,14 @@ static void print(Screen &s, const PrintButton &button, qint64 DEN_NO) {
 
 bool printMenu(QWidget *owner, const QString &title, const QList<PrintGroup> &groups) {
   const qint64 DEN_NO = dmdata.dmDEN_NO;
+  const Row header = voucherHeader(DEN_NO);
   MenuPage page{"印刷", {}};
   for (const PrintGroup &group : groups) {
     page.groups << MenuGroup{group.title, {}};
     for (const PrintButton &b : group.buttons)
       page.groups.last().lines << MenuLine{b.caption, [&b, DEN_NO](Screen &s) { print(s, b, DEN_NO); }};
   }
+  if (!isOrdered(header)) page.groups[0].note = "※まだ発注されていません。" + howToOrder(header);
   return menu(owner, {.title = title, .heading = QString("伝票番号　%1").arg(DEN_NO), .pages = {page}});
 }
 

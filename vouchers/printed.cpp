@@ -66,7 +66,7 @@ Rows asFullMonths(const Rows &lines, qint64 HOKEN_RITU) {
   full.take(lines);
   priceByMonth(full, HOKEN_RITU);
   for (int i = 0; i < full.size(); ++i) {
-    if (full[i].integer("RENTARU_KIKAN_F") != Period::Half) continue;
+    if (full[i].integer("RENTARU_KIKAN_F") == Period::Full) continue;
     full.set(i, "RENTARU_KIKAN_F", Period::Full);
     MEISAI_KEISAN(full, i, HOKEN_RITU);
   }

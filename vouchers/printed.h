@@ -30,6 +30,6 @@ QList<Printed> printedVouchers(const QList<qint64> &, const QString &columns, co
 
 // The line as it costs with this share of the insurance
 Row chargedAt(const Row &line, qint64 HOKEN_RITU);
-// The lines as a full month costs, where they were charged for half or by
-// the day. Doubling the half would double its rounding, too.
+// The lines as a full month costs, where they were charged for half, by
+// the day or not at all. Doubling the half would double its rounding, too.
 Rows asFullMonths(const Rows &lines, qint64 HOKEN_RITU);

@@ -109,7 +109,8 @@ void openToComplete(Voucher &v) {
   reopenSelling(v);
   Record &h = v.header;
   refuseAny({
-      {h.integer("MITUMORI_F") == Stage::Made, "該当する伝票は、発注されていません。"},
+      {h.integer("MITUMORI_F") == Stage::Made,
+          "該当する伝票は、発注されていません。\n" + howToOrder(h.row())},
       {h.integer("KANRIXYOU_F") == Progress::Completed, "該当する伝票は、すでに完了されています。"},
       {isCancelled(h.row()), "伝票は取り消しされています。"},
   });

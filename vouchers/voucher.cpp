@@ -44,6 +44,17 @@ bool isDemo(const Row &voucher) {
          voucher.integer("MITUMORI_F") <= Stage::DemoOrdered;
 }
 
+bool isOrdered(const Row &voucher) {
+  const qint64 stage = voucher.integer("MITUMORI_F");
+  return stage != Stage::DemoMade && stage != Stage::Made;
+}
+
+QString howToOrder(const Row &voucher) {
+  return isDemo(voucher)
+             ? "発注する時は、「変更・レンタル切替」の「デモ内容変更」で、「デモ発注」を押してください。"
+             : "発注する時は、「伝票変更」で、「発注・印刷」を押してください。";
+}
+
 Voucher::Voucher() {
   lines.keep("kakunin", Kind::Integer);
   limitNumbers(header);

@@ -29,8 +29,10 @@ inline const QString howToConfirm = "\n商品の行を開いて「閉じる」�
 Decimal profitRate(const RowSet &lines);                // in percent of their sales
 void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column
 
-Row voucherHeader(qint64 DEN_NO);  // refuses when there is none
-bool isDemo(const Row &voucher);   // what is only lent for trial; it becomes a rental under the same number
+Row voucherHeader(qint64 DEN_NO);    // refuses when there is none
+bool isDemo(const Row &voucher);     // what is only lent for trial; it becomes a rental under the same number
+bool isOrdered(const Row &voucher);  // whoever only keeps and prints one orders nothing
+QString howToOrder(const Row &voucher);  // from its menu
 
 enum class UserSearch { List, Reading, Office };
 

@@ -204,7 +204,8 @@ create table DEN_MAIN (
   AKAKURO_F               bigint,
   HANTUKI_DAY             date,                -- half a month was chosen for this one, and it starts in another now
   HIKIAGE_YAKUSOKU_DAY    date,                -- the agreed end of a demo, where that isn't a week after it came
-  KOUJI_NISUU             bigint               -- so many days after their start works end
+  KOUJI_NISUU             bigint,              -- so many days after their start works end
+  TENKEN_NO               bigint               -- the first inspection of its goods
 );
 
 -- Lines. NO_ID is the identity of a line for life; SUBINDEX only its position

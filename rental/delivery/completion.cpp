@@ -99,14 +99,16 @@ static void planInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
   const qint64 first = Activity::FirstInspection;
   const QString what = inspectionKinds.text(first);
-  if (t.integer(R"(
-          select count(*) from RENTARU_TENKEN
-          where HON_CODE = :USER and KOUDOU_CODE = :ACTION and YOTEI_DAY = :DAY and KANRIXYOU_F = :PLANNED
-            and MUKOU_F = :INFORCE)",
-          {{"USER", voucher["HON_CODE"]}, {"ACTION", first}, {"DAY", day},
-              {"PLANNED", InspectionState::Planned}, {"INFORCE", InspectionForce::InForce}}))
-    return;
-  const qint64 number = newInspection(t);
+  const Rows known = t.rows(R"(
+      select first 1 TENKEN_NO from RENTARU_TENKEN
+      where HON_CODE = :USER and KOUDOU_CODE = :ACTION and YOTEI_DAY = :DAY and KANRIXYOU_F = :PLANNED
+        and MUKOU_F = :INFORCE)",
+      {{"USER", voucher["HON_CODE"]}, {"ACTION", first}, {"DAY", day}, {"PLANNED", InspectionState::Planned},
+          {"INFORCE", InspectionForce::InForce}});
+  const qint64 number = known.isEmpty() ? newInspection(t) : known[0].integer("TENKEN_NO");
+  t.run("update DEN_MAIN set TENKEN_NO = :NUMBER where DEN_NO = :NO",
+      {{"NUMBER", number}, {"NO", voucher["DEN_NO"]}});
+  if (!known.isEmpty()) return;
   t.run(
       "insert into RENTARU_TENKEN (HON_CODE, NAME, HIHOKENNNO, YOTEI_DAY, BIKOU, KOUDOU_CODE, TAISXYOU_CODE,"
       " SYAIN, SYAIN_CODE, TENKEN_NO, KANRIXYOU_F, MUKOU_F) values (:USER, :NAME, :INSURED, :DAY, :WHAT,"

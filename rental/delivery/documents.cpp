@@ -1,6 +1,6 @@
 // The documents of a rental for its user, its care manager and the firm: contract, delivery note, receipt,
 // voucher sheet. All but the voucher sheet can be printed again later, from the lines as they stood when the
-// rental was delivered.
+// rental was delivered. So a contract is either one of today, or a copy of the one of that day.
 #include "documents.h"
 
 #include "app/dm_data.h"
@@ -9,12 +9,24 @@
 #include "platform/print/preview.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
+#include "vouchers/voucher.h"
 
 Printed printedRental(qint64 DEN_NO, From from) {
   return printedVoucher(DEN_NO, {.where = "MITUMORI_F >= :MADE",
                                     .with = {{"MADE", Stage::Made}},
                                     .order = "SERVISE_CODE, SYOHIN_CODE",
                                     .table = from == From::Voucher ? "DEN_SUB" : "DEN_SUB_KEIYAKU"});
+}
+
+Printed rentedToday(qint64 DEN_NO) {
+  Voucher its;
+  its.open(DEN_NO);
+  its.refreshUser();
+  its.header.copy(its.card, {{"SYAIN", "SYAIN"}});
+  Printed v = printedRental(DEN_NO);
+  v.header = its.header.row();
+  for (Row &line : v.lines) line = chargedAt(line, termsOf(v.header).HOKEN_RITU);
+  return v;
 }
 
 namespace {
@@ -107,16 +119,28 @@ Pages contract(const Printed &v, const Value &day, const Copy &copy, bool toBeSi
   return p;
 }
 
-Pages threeContracts(From from) {
-  Printed v = printedRental(dmdata.dmDEN_NO, from);
-  // The lines of today go by the card as it is, those of the delivery by what the voucher keeps of it.
-  const Row terms = from == From::Voucher ? userCard(v.header.integer("HON_CODE")) : v.header;
-  v.lines = asFullMonths(v.lines, termsOf(terms).HOKEN_RITU);
-  // Printed again, it is still the contract of the delivery.
-  const Value day = from == From::Voucher ? Value(Clock::today()) : v.header["KANRIXYOU_DAY"];
-  return contract(v, day, {"レンタル契約書", "(お客様用)"}, true) +
-         contract(v, day, {"レンタル契約書", "(当社控え用)"}, true) +
-         contract(v, day, {"レンタル契約報告", "(ケアマネ報告用)"}, false);
+Pages threeContracts(Printed v, const Value &day, const QString &copy = {}) {
+  v.lines = asFullMonths(v.lines, termsOf(v.header).HOKEN_RITU);
+  return contract(v, day, {"レンタル契約書" + copy, "(お客様用)"}, true) +
+         contract(v, day, {"レンタル契約書" + copy, "(当社控え用)"}, true) +
+         contract(v, day, {"レンタル契約報告" + copy, "(ケアマネ報告用)"}, false);
+}
+
+Pages contractOfToday() {
+  Printed v = rentedToday(dmdata.dmDEN_NO);
+  v.lines.removeIf([](const Row &line) {
+    return line.integer("END_F") == LineEnd::Ended && line.day("RENTARU_SYURIXYOU_DAY") <= Clock::today();
+  });
+  if (v.lines.isEmpty())
+    throw Refused(
+        "この伝票の商品は、すべて終了しています。\n"
+        "納品した時の契約書は、「契約書検索」から印刷してください。");
+  return threeContracts(v, Clock::today());
+}
+
+Pages contractOfDelivery() {
+  const Printed v = printedRental(dmdata.dmDEN_NO, From::Contract);
+  return threeContracts(v, v.header["KANRIXYOU_DAY"], "（写し）");
 }
 
 Pages voucherSheet() {
@@ -149,10 +173,10 @@ Pages voucherSheet() {
 }  // namespace
 
 SCREEN(Trendeninsatufrm) { return preview(owner, voucherSheet()); }
-SCREEN(Trentaru_keiyaku_infrm) { return preview(owner, threeContracts(From::Voucher)); }
+SCREEN(Trentaru_keiyaku_infrm) { return preview(owner, contractOfToday()); }
 SCREEN(Trennoufrm2) { return preview(owner, notesAndReceipt(From::Voucher)); }
 SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return preview(owner, receipt(From::Voucher)); }
 
-SCREEN(TrentarukeiyakuINfrm2) { return preview(owner, threeContracts(From::Contract)); }
+SCREEN(TrentarukeiyakuINfrm2) { return preview(owner, contractOfDelivery()); }
 SCREEN(Trennouhin_infrm2) { return preview(owner, notesAndReceipt(From::Contract)); }
 SCREEN(TRENTARU_JIXYURIXYOUIN22) { return preview(owner, receipt(From::Contract)); }

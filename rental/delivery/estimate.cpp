@@ -25,7 +25,7 @@ static Yen fromNextMonth(const Row &line, const Row &full) {
 }
 
 bool printEstimate(QWidget *owner) {
-  const Printed v = printedRental(dmdata.dmDEN_NO);
+  const Printed v = rentedToday(dmdata.dmDEN_NO);
   dmdata.dmHON_CODE = v.header.integer("HON_CODE");
   const qint64 share = termsOf(userCard(dmdata.dmHON_CODE)).HOKEN_RITU;
   QList<Fee> fees;
@@ -36,7 +36,7 @@ bool printEstimate(QWidget *owner) {
   const Rows newInFull = asFullMonths(v.lines, share);
   for (int i = 0; i < v.lines.size(); ++i)
     if (const Row &line = v.lines[i]; !isOver(line))
-      fees << Fee{chargedAt(line, share), "レンタル新規", fromNextMonth(line, newInFull[i])};
+      fees << Fee{line, "レンタル新規", fromNextMonth(line, newInFull[i])};
   const Rows rented = linesOfThisMonth(dmdata.dmHON_CODE), inFull = asFullMonths(rented, share);
   RowSet running;
   running.take(rented);

@@ -60,20 +60,18 @@ static void takeBack(Transaction &t, const Value &DEN_NO) {
     clearPayments(h);
     t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = " + display(h["KENMEI_F"]), given);
   }
-  put(h, 0, {{"KANRIXYOU_F", Progress::Open}, {"NOUHIN_F", DeliveryNote::Due}, {"DEMO_KANRIXYOU_DAY", {}}});
+  const Parameters inspection{{"NUMBER", h["TENKEN_NO"]}, {"USER", h["HON_CODE"]}};
+  put(h, 0,
+      {{"KANRIXYOU_F", Progress::Open}, {"NOUHIN_F", DeliveryNote::Due}, {"DEMO_KANRIXYOU_DAY", {}},
+          {"TENKEN_NO", {}}});
   h.apply(t);
 
   // The inspection of several vouchers that came together is that of the others, too.
-  t.run(R"(
-      delete from RENTARU_TENKEN I where KANRIXYOU_F = :PLANNED and KOUDOU_CODE = :FIRST
-        and TENKEN_NO in (select TENKEN_NO from NIXTUPOU_YOTEI
-          where DEN_NO = :NO and YOTEI_COUDOU_CODE = :FIRST and CODE = I.HON_CODE)
-        and not exists (select 1 from DEN_KANRYOU where HON_CODE = I.HON_CODE and SYOKAI_TENKENBI = I.YOTEI_DAY))",
-      given);
-  t.run(R"(
-      delete from NIXTUPOU_YOTEI Y where DEN_NO = :NO and YOTEI_COUDOU_CODE = :FIRST
-        and not exists (select 1 from RENTARU_TENKEN where TENKEN_NO = Y.TENKEN_NO and HON_CODE = Y.CODE))",
-      given);
+  for (const auto &[table, user] : {std::pair("RENTARU_TENKEN", "HON_CODE"), {"NIXTUPOU_YOTEI", "CODE"}})
+    t.run(QString("delete from %1 where %2 = :USER and TENKEN_NO = :NUMBER and not exists ("
+                  "select 1 from DEN_MAIN where HON_CODE = :USER and TENKEN_NO = :NUMBER)")
+              .arg(table, user),
+        inspection);
   t.run(R"(
       delete from KAIGAKE_URIAGE_MASTER P
       where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO) and DEN_NO = :NO and K_F = :NEW

@@ -70,7 +70,8 @@ CurrentRentals::CurrentRentals(QWidget *owner, Use use) : Screen(owner, titleOf(
   };
   if (onlyShows && r.days.isNew(0)) r.days.set("NIXTUSUU", {});  // none were recorded
   for (int i = 0; onlyShows && i < r.lines.size(); ++i)
-    if (r.lines[i].integer("END_F") == LineEnd::Ended && r.lines[i].integer("HIKIAGE_F") == PickupNote::Due)
+    if (r.lines[i].integer("END_F") == LineEnd::Ended && r.lines[i].has("HIKIAGE_DAY") &&
+        r.lines[i].integer("HIKIAGE_F") == PickupNote::Due)
       r.lines.set(i, "KEIZOKUKUBUN", "引上確認");
   QWidget *head = top(), *person = row({personPanel(), insurancePanel()});
   QWidget *pages = tabs({{"基本情報", person}, {"生活保護・支払", paymentPage()}});

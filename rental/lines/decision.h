@@ -75,7 +75,8 @@ void endWithOthers(Transaction &, const Row &voucher);
 // Last: also what was agreed for all while it was not known here holds for its lines.
 void chargeWithOthers(Transaction &, const Row &voucher);
 
-// An inspection is in force while he rents something on the day of its visit, which may have been put off.
-// The others are retired, and come back with his rentals. One that falls into a stay in hospital stays due.
+// An inspection is in force while he rents something that it is for on the day of its visit, which may have
+// been put off. The others are retired, and come back with his rentals. One that falls into a stay in
+// hospital stays due.
 void followInspections(Transaction &, const Value &HON_CODE);
 inline QDate inspectedSince() { return Clock::today().addMonths(-6); }  // what is overdue longer was given up

@@ -5,8 +5,15 @@
 
 QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
   limitTime(line, "HIKIAGE_TIME");
+  const auto isNotFetched = [&line] { return line.text("HIKIAGE_TIME") == notFetched; };
+  line.rule("HIKIAGE_TIME", [=, &line] {
+    if (isNotFetched() || !line.has("HIKIAGE_DAY")) line.set("HIKIAGE_DAY", {});  // to be confirmed again
+  });
+  line.rule("HIKIAGE_DAY", [=, &line] {
+    if (isNotFetched() && line.has("HIKIAGE_DAY")) line.set("HIKIAGE_TIME", {});
+  });
   const auto choose = [=, &s, &line] {
-    chooseTime(s, "引上時間", texts({"AM", "PM", waiting, "未定"}),
+    chooseTime(s, "引上時間", texts({"AM", "PM", waiting, "未定", notFetched}),
         [&line](const Value &time) { line.set("HIKIAGE_TIME", time); });
   };
   return s.withPicker(s.box(line, "HIKIAGE_TIME", 11), choose);

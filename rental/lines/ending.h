@@ -3,7 +3,7 @@
 #include "platform/forms/screen.h"
 
 // 終了日, 引上日 and 引上時間 are typed in the record's columns of a voucher line.
-QWidget *pickupTimeBox(Screen &, Record &line, const QString &waiting);  // typed or picked
+QWidget *pickupTimeBox(Screen &, Record &line, const QString &waiting);  // typed or picked; or notFetched
 Case endDayMissing(const Row &line);
 QList<Case> pickupMissing(const Row &line);  // its day or its time
 

@@ -90,7 +90,10 @@ Case endsOutside(const Edited &line, Month month) {
 }
 
 Case pickupDayMissing(const Row &line) {
-  return needs(line, "HIKIAGE_DAY", "引き上げ日が、入力されていません。");
+  return needs(line, "HIKIAGE_DAY",
+      "引き上げ日が、入力されていません。\n利用者宅に残る商品は、引上時間を「" + notFetched +
+          "」にしてください。",
+      line.text("HIKIAGE_TIME") != notFetched);
 }
 
 // Who is back is charged, unless his month is over and somebody knows better.
@@ -221,6 +224,8 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   readLine(line, voucherLine);
   notePeriod(line, was);
   priceWithoutEnd(line, was);
+  if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
+    lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);

@@ -85,7 +85,8 @@ void refuseToKeepGoods(const Row &line) {
       {line.integer("MITUMORI_F") != Stage::Ordered, "デモの引上は、デモの伝票で変更してください。"},
       {!Cycle::read().isClosed(line.day("RENTARU_SYURIXYOU_DAY")),
           "レンタルの終了は、まだ取り消せます。「レンタル内容変更」で終了を取り消すと、引上もなくなります。\n"
-          "前月に終了した場合は、「前月提供内容変更」で取り消してください。"},
+          "終了したままで、商品だけが利用者宅に残る場合は、同じ画面で、引上時間を「" +
+              notFetched + "」にしてください。\n前月に終了した場合は、どちらも「前月提供内容変更」です。"},
   });
 }
 

@@ -9,12 +9,12 @@ Deficiencies deficiencies(Transaction &t, Month month, qint64 staff) {
         sum(iif(TANI > GENDO_TANI, 1, 0)) UNITS,
         (select count(*) from HON_MASTER where STOP_F = :SUSPENDED %1) SUSPENDED,
         (select count(*) from DEN_MAIN
-          where KENMEI_F = :RENTAL and MITUMORI_F = :ORDERED and KANRIXYOU_F = :OPEN %1) UNDELIVERED
+          where KENMEI_F = :RENTAL and MITUMORI_F in (:MADE, :ORDERED) and KANRIXYOU_F = :OPEN %1) UNDELIVERED
       from RENTARU_FUBI(:FIRST, :LAST, :STAFF))")
                           .arg(staff ? "and SYAINCODE = :STAFF" : ""),
       {{"FIRST", month.first()}, {"LAST", month.last()}, {"STAFF", staff ? Value(staff) : Value()},
-          {"SUSPENDED", Suspension::Suspended}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered},
-          {"OPEN", Progress::Open}});
+          {"SUSPENDED", Suspension::Suspended}, {"RENTAL", Business::Rental}, {"MADE", Stage::Made},
+          {"ORDERED", Stage::Ordered}, {"OPEN", Progress::Open}});
   return {n.integer("APPLICATIONS"), n.integer("EXPIRED"), n.integer("PREVENTION"), n.integer("UNITS"),
       n.integer("SUSPENDED"), n.integer("UNDELIVERED")};
 }

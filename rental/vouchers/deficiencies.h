@@ -9,7 +9,7 @@ struct Deficiencies {
   qint64 prevention = 0;    // 予防確認: line and user differ in prevention
   qint64 units = 0;         // 計画単位: more units than planned
   qint64 suspended = 0;     // 休止: users suspended
-  qint64 undelivered = 0;   // 未完了: ordered, not yet delivered
+  qint64 undelivered = 0;   // 未完了: not yet delivered, or not even ordered
 };
 
 Deficiencies deficiencies(Transaction &, Month, qint64 staff);  // staff 0 is the whole firm

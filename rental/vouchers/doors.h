@@ -17,7 +17,7 @@ DOOR(TKEIYAKUDENWA, takes(dmDEN_NO));  // a rental as it stood at its delivery; 
 DOOR(Trentaruitiranfrm, takes(dmDAY11, dmDAY22), gives(dmDEN_NO));
 // All of a period and a staff member
 DOOR(Trentaruitiran_TAN_FRM, takes(dmSYAIN, dmSYAINCODE, dmDAY11, dmDAY22), gives(dmDEN_NO));
-DOOR(TRENTARU_MIKANRIXYOU_FRM);  // ordered rentals not yet delivered
+DOOR(TRENTARU_MIKANRIXYOU_FRM);  // rentals not yet delivered, or not even ordered
 // Who rents a product now; with dmTAN_H_F 1 they can be changed
 DOOR(TGENZAIRENTARUSYOUHIN_FRM, takes(dmSYOHIN_CODE, dmTAN_H_F));
 // Six deficiency lists of a staff member

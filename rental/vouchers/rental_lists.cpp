@@ -7,13 +7,17 @@
 #include "customers/user.h"
 #include "doors.h"
 #include "platform/forms/menu.h"
+#include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "vouchers/codes.h"
 #include "vouchers/lent_lists.h"
+#include "vouchers/menu_calls.h"
+#include "vouchers/voucher.h"
 
 static const Parameters codes{{"RENTAL", Business::Rental}, {"DEMO", Stage::DemoOrdered},
-    {"ORDERED", Stage::Ordered}, {"COMPLETED", Progress::Completed}, {"BY_DAY", Proration::ByDay}};
+    {"MADE", Stage::Made}, {"ORDERED", Stage::Ordered}, {"COMPLETED", Progress::Completed},
+    {"BY_DAY", Proration::ByDay}};
 
 static const QString totalColumns =
     "TANI_GOUKEI, GM_URIAGEGOUKEI, GM_SOURIEKIGAKU, KOKUHO_GOUKEI, KOUHI_GOUKEI, RIYOU_GOUKEI";
@@ -49,10 +53,19 @@ SCREEN(Trentaruitiran_TAN_FRM) {
   return list(owner, own);
 }
 
-// Ordered, and not yet delivered. Whom to call about it the user's card says.
+// Not yet delivered, or not even ordered. Whom to call about it the user's card says.
 
-static void completeDelivery(Listing &s, const Row &voucher) {
+void changeUndelivered(Screen &s, const Row &voucher) {
+  if (voucher.integer("DK_F") == DemoSwitch::Switched) {  // its order entry was left unfinished, and without
+    if (show<Thaxtutixyufrm2>(&s)) opens<Tinsaturenfrm>(s);  // it no completion follows
+    return;
+  }
+  thenOrderAndPrint(isOrdered(voucher) ? opens<Trenhenfrm2> : opens<Trenhenf>, opens<Tinsaturenfrm>)(s);
+}
+
+static void goOn(Listing &s, const Row &voucher) {
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");
+  if (!isOrdered(voucher)) return changeUndelivered(s, voucher);
   if (s.show<TRENTARU_KANRIXYOU_FRM>(&s)) s.show<Tinsaturenfrm>(&s);
 }
 
@@ -60,17 +73,18 @@ List undeliveredRentals(qint64 staff) {
   return {
       .title = "レンタル未完了一覧",
       .rows = R"(
-          select V.DEN_NO, V.KANRIXYOU_DAY, V.HON_CODE, H.HIHOKENNNO, H.NAME, H.FURIGANA, H.ADDRESS, V.SYAIN,
-            V.SYAINCODE, H.SISETU_NAME, H.KEA_NAME, V.NYURIXYOKU_DAY
+          select V.DEN_NO, V.MITUMORI_F, V.DK_F, V.KANRIXYOU_DAY, V.HON_CODE, H.HIHOKENNNO, H.NAME, H.FURIGANA,
+            H.ADDRESS, V.SYAIN, V.SYAINCODE, H.SISETU_NAME, H.KEA_NAME, V.NYURIXYOKU_DAY
           from DEN_MIKANRYOU V join HON_MASTER H on H.HON_CODE = V.HON_CODE
-          where V.KENMEI_F = :RENTAL and V.MITUMORI_F = :ORDERED)" +
+          where V.KENMEI_F = :RENTAL and V.MITUMORI_F in (:MADE, :ORDERED))" +
               QString(staff ? " and V.SYAINCODE = :STAFF" : "") + " order by V.KANRIXYOU_DAY, V.SYAINCODE",
       .with = codes + Parameters{{"STAFF", staff}},
-      .columns = {{"伝票番号", "DEN_NO", 9}, {"完了予定日", "KANRIXYOU_DAY", 11}, {"コード", "HON_CODE", 7},
-          {"被保険者番号", "HIHOKENNNO", 13}, {"利用者名", "NAME", 14}, {"振り仮名", "FURIGANA", 16},
-          {"住所", "ADDRESS", 28}, {"担当", "SYAIN"}, {"事業所", "SISETU_NAME", 24},
-          {"ケアマネ名", "KEA_NAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
-      .open = completeDelivery,
+      .columns = {{"伝票番号", "DEN_NO", 9}, orderState, {"完了予定日", "KANRIXYOU_DAY", 11},
+          {"コード", "HON_CODE", 7}, {"被保険者番号", "HIHOKENNNO", 13}, {"利用者名", "NAME", 14},
+          {"振り仮名", "FURIGANA", 16}, {"住所", "ADDRESS", 28}, {"担当", "SYAIN"},
+          {"事業所", "SISETU_NAME", 24}, {"ケアマネ名", "KEA_NAME"}, {"入力日", "NYURIXYOKU_DAY", 11}},
+      .tone = toneOfOrder,
+      .open = goOn,
   };
 }
 

@@ -14,11 +14,11 @@
 #include "demo/doors.h"
 #include "doors.h"
 #include "pickup_menu.h"
-#include "purchasing/doors.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
+#include "rental_lists.h"
 #include "vouchers/codes.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/menu_calls.h"
@@ -26,12 +26,16 @@
 
 namespace {
 constexpr auto noRental = "該当する伝票は、レンタル伝票ではありません。";
-constexpr auto notOrdered = "該当する伝票は、まだ発注されていません。";
 constexpr auto delivered = "該当する伝票は、納品完了済みです。";
 constexpr auto cancelled = "伝票は、中止されています。";
 constexpr auto noStaff = "担当者が、選択されていません";
 constexpr auto noUser = "利用者を選択してください。";
 constexpr auto notRenting = "当月期間のレンタルは、ありません。";
+
+QString notOrdered(const Row &v) {
+  const QString its = "該当する伝票は、まだ発注されていません。";
+  return isOrdered(v) ? its : its + '\n' + howToOrder(v);  // else it is a demo, and no rental yet
+}
 
 // What is counted before a list opens
 
@@ -40,9 +44,9 @@ Wanted entered(const QString &which, qint64 code) {
       {{"RENTAL", Business::Rental}, {"CODE", code}}};
 }
 
-Wanted undelivered(Stage::Code stage) {
-  return {"DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F = :STAGE",
-      {{"RENTAL", Business::Rental}, {"STAGE", stage}}};
+Wanted undelivered(Stage::Code made, Stage::Code ordered) {
+  return {"DEN_MIKANRYOU where KENMEI_F = :RENTAL and MITUMORI_F in (:MADE, :ORDERED)",
+      {{"RENTAL", Business::Rental}, {"MADE", made}, {"ORDERED", ordered}}};
 }
 
 Wanted runningNow(const QString &which) {
@@ -68,20 +72,16 @@ void changeRental(Screen &s, const Row &called) {
       {isCompleted(v), "すでに納品完了されています。"},
       {isOther(v), noRental},
       {stage <= Stage::DemoOrdered, "該当する伝票は、デモ伝票です。"},
+      {stage == Stage::Cancelled, cancelled},
       {switched && !awaitsOrder, "デモからレンタルに切り替え済み伝票です。納品完了処理を行なってください"},
   });
-  if (switched) {  // its order entry was left unfinished, and without it no completion follows
-    if (show<Thaxtutixyufrm2>(&s)) opens<Tinsaturenfrm>(s);
-    return;
-  }
-  if (stage == Stage::Made) thenOrderAndPrint(opens<Trenhenf>, opens<Tinsaturenfrm>)(s);
-  if (stage == Stage::Ordered) thenOrderAndPrint(opens<Trenhenfrm2>, opens<Tinsaturenfrm>)(s);
+  changeUndelivered(s, v);
 }
 
 void completeRental(Screen &s, const Row &called) {
   const Row v = reopenedAt(Stage::Ordered, s, called);
   refuseAny({{isOther(v), noRental}, {isCompleted(v), delivered},
-      {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered}});
+      {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered(v)}});
   if (show<TRENTARU_KANRIXYOU_FRM>(&s)) opens<Tinsaturenfrm>(s);
 }
 
@@ -113,7 +113,7 @@ void completeDemo(Screen &s, const Row &called) {
       {stage == Stage::Cancelled, cancelled},
       {isCompleted(v), "伝票は、納品完了済みです。"},
       {stage > Stage::DemoOrdered, "伝票は、レンタル伝票みです。"},
-      {stage == Stage::DemoMade, notOrdered},
+      {stage == Stage::DemoMade, notOrdered(v)},
   });
   if (show<TDEMO_KANRIXYOUFRM>(&s)) opens<Tinsatufrm2>(s);
 }
@@ -121,7 +121,7 @@ void completeDemo(Screen &s, const Row &called) {
 void reportSelection(Screen &s, const Row &v) {
   refuseAny({
       {isOther(v), noRental},
-      {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered},
+      {v.integer("MITUMORI_F") != Stage::Ordered, notOrdered(v)},
       {!isCompleted(v), "まだ納品完了処理は、されていません。"},
   });
   const bool written = connection->integer(
@@ -139,8 +139,8 @@ MenuPage demoPage(const Pickups &pickups) {
 
   const Command switched = ifAny({switchDays}, entered("DEMO_KIRIKAE_F = :CODE", DemoSwitch::Switched),
       "該当する伝票は、ありません", opens<Tdemoitirankirikaefrm>);
-  const Command open =
-      ifAny({}, undelivered(Stage::DemoOrdered), "すべて納品完了済みです", opens<TDEMO_MIKANRIXYOU_FRM>);
+  const Command open = ifAny({}, undelivered(Stage::DemoMade, Stage::DemoOrdered), "すべて納品完了済みです",
+      opens<TDEMO_MIKANRIXYOU_FRM>);
   const Command list = ifAny({days}, entered("MITUMORI_F <= :CODE", Stage::DemoOrdered),
       "期間中伝票は、ありません", filling({change}, opens<Tdemoitiranfrm>));
   const Command listOfStaff =
@@ -179,8 +179,8 @@ MenuPage rentalPage() {
   const UserFinder user;
   const QString noContract = "選択した利用者の契約書は、ありません";
 
-  const Command open =
-      ifAny({}, undelivered(Stage::Ordered), "すべて納品完了済みです", opens<TRENTARU_MIKANRIXYOU_FRM>);
+  const Command open = ifAny({}, undelivered(Stage::Made, Stage::Ordered), "すべて納品完了済みです",
+      opens<TRENTARU_MIKANRIXYOU_FRM>);
   Wanted notCompleted = entered("MITUMORI_F > :CODE and KANRIXYOU_F <> :COMPLETED", Stage::DemoOrdered);
   notCompleted.with << Parameter{"COMPLETED", Progress::Completed};
   const Command list =

@@ -318,10 +318,16 @@ void deliverAgain(Year &y, qint64 DEN_NO) {
   deliverRental(y, DEN_NO);
 }
 
+static Row oneOrdered(Year &y) {
+  QList<Row> open = listed<TRENTARU_MIKANRIXYOU_FRM>();
+  open.removeIf(std::not_fn(isOrdered));
+  return y.oneOf(open);
+}
+
 // A demo that was switched can only be completed.
 static void openOrdered(Year &y, Voucher &v) {
   answer(y, v);
-  v.open(chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y).integer("DEN_NO"));
+  v.open(oneOrdered(y).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   y.leaveIf(v.header.integer("DK_F") == DemoSwitch::Switched);
   bringUpToDate(v);
@@ -373,7 +379,7 @@ static void start(Year &y, qint64 user, Start how) {
 static void orderEstimate(Year &y) {
   handLastMonths();
   QList<Row> vouchers = listed<Trentaruitiranfrm>();
-  vouchers.removeIf([](const Row &v) { return v.integer("MITUMORI_F") != Stage::Made; });
+  vouchers.removeIf(isOrdered);
   Voucher v;
   for (const auto rule : rentalRules + VoucherRules{inspectionsByDelivery}) rule(v);
   v.open(y.oneOf(vouchers).integer("DEN_NO"));
@@ -385,7 +391,7 @@ static void orderEstimate(Year &y) {
 
 // Its month may be over by now, and the user's share another.
 static void deliverLate(Year &y) {
-  const Row h = chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y);
+  const Row h = oneOrdered(y);
   const qint64 number = h.integer("DEN_NO");
   y.say(h["HON_CODE"], "voucher", number);
   if (!Goods::ofVoucher(number).areDecided() && y.oneIn(2)) decideOrder(y, number);  // else it is refused
@@ -412,7 +418,7 @@ void callOff(Year &y, qint64 DEN_NO) {
 }
 
 static void callOffOrdered(Year &y) {
-  const Row h = chosenFrom<TRENTARU_MIKANRIXYOU_FRM>(y);
+  const Row h = oneOrdered(y);
   y.say(h["HON_CODE"], "voucher", h["DEN_NO"]);
   callOff(y, h.integer("DEN_NO"));
 }

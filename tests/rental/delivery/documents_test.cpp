@@ -61,6 +61,22 @@ TEST(RentalPapers, goByTheUsersTermsAsTheyAreNow) {
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("5.生活保護\n国保・公費負担"));
 }
 
+TEST(RentalPapers, aContractIsOneOfTodayOrACopyOfThatOfTheDelivery) {
+  sixLines();
+  const auto ends = [](const QString &goods) {
+    run("update DEN_SUB set END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-10'"
+        " where DEN_NO = :NO and HINMEI like '" +
+        goods + "%'");
+  };
+  ends("自走式車いす");
+  run("update HON_MASTER set ADDRESS = '松本市新町1' where HON_CODE = 1029");
+  const Pages today = previewOf(show<Trentaru_keiyaku_infrm>), copy = previewOf(show<TrentarukeiyakuINfrm2>);
+  EXPECT_TRUE(today.says("松本市新町1") && today.says("21,600\n2,160") && !today.says("自走式車いす"));
+  EXPECT_TRUE(copy.says("レンタル契約書（写し）") && copy.says("27,600\n2,760") && !copy.says("松本市新町1"));
+  ends("");
+  EXPECT_THROW(show<Trentaru_keiyaku_infrm>(nullptr), Refused);
+}
+
 TEST(RentalPapers, tellOfLinesByTheDayWhatTheyCostAMonth) {
   sixLines();
   run("update DEN_SUB set HIWARI_F = :BY_DAY, STANI = 100, M_TANKA = 1000, M_SEIKYU = 1000, RIYOUSA_SEIKYU = "

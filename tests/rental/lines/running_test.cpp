@@ -126,6 +126,22 @@ TEST_F(Running, anEndThatIsTakenBackIsBilledAgainAndLosesItsPickup) {
   EXPECT_EQ(stored(notes), "1 2");
 }
 
+// He has bought it.
+TEST_F(Running, whatStaysInTheHouseIsFetchedByNobodyUnlessItsEndSaysSoAfterAll) {
+  const auto ends = [](const QList<Step> &typed) {
+    return change(
+        QList<Step>{choose("車いすA")} + typed +
+        QList<Step>{press("終了確認"), press("閉じる"), reads("レンタル当月変更"), press("閉じる")});
+  };
+  EXPECT_TRUE(ends({type("レンタル終了日", "20260618"), press("利用者"), press("終了確認"),
+      reads("引上時間を「引上なし」に"), press("OK"), type("引上時間", "引上なし")}));
+  EXPECT_EQ(pickups(), "0 0 0");
+  EXPECT_TRUE(ends({type("引上日", "20260620"), type("引上時間", "AM")}));
+  EXPECT_EQ(pickups(), "1 1 1");
+  EXPECT_TRUE(ends({type("引上時間", "引上なし")}));
+  EXPECT_EQ(pickups(), "0 0 0");
+}
+
 TEST_F(Running, aLineThatEndsAloneHasItsDaysUntilThenUnlessItIsChargedByThem) {
   for (const auto &[charged, days] : {std::pair(Proration::None, 11), {Proration::ByDay, 30}}) {
     handLine(RunningRentals(user), 0);
@@ -260,6 +276,28 @@ TEST_F(Running, isInspectedOnlyWhileHeRents) {
   EXPECT_EQ(inspections(), "10") << "nobody drives there on the day to which it was put off";
   run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = null, END_F = 0 where HON_CODE = :USER");
   EXPECT_EQ(inspections(), "14 20 10");
+}
+
+// The wheelchair came by itself, and is exchanged before anybody has seen to it.
+TEST_F(Running, isInspectedForWhatCameThenAndNotForWhatHasComeSince) {
+  run("delete from RENTARU_TENKEN where HON_CODE = :USER");
+  run("insert into DEN_MAIN (DEN_NO, HON_CODE, KENMEI_F, TENKEN_NO) values (9001, :USER, 1, 9001)");
+  run("update DEN_SUB set DEN_NO = 9001 where HON_CODE = :USER and HINMEI = '車いすA'");
+  for (const char *row : {"38, 9001", "7, 9002"})
+    run(QString(
+        "insert into RENTARU_TENKEN (HON_CODE, MUKOU_F, KANRIXYOU_F, YOTEI_DAY, KOUDOU_CODE, TENKEN_NO)"
+        " values (:USER, 0, 0, '2026-06-25', %1)")
+            .arg(row));
+  const auto wheelchairEnds = [](const QString &day) {
+    run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = " + day +
+        " where HON_CODE = :USER and HINMEI = '車いすA'");
+    Transaction t;
+    followInspections(t, user);
+    t.commit();
+    return stored("select TENKEN_NO from RENTARU_TENKEN where HON_CODE = :USER and MUKOU_F = 0 order by 1");
+  };
+  EXPECT_EQ(wheelchairEnds("null"), "9001 9002");
+  EXPECT_EQ(wheelchairEnds("date '2026-06-20'"), "9002");
 }
 
 TEST_F(Running, whatWasReturnedEarlierKeepsItsEndWhenAllEnds) {

@@ -2,6 +2,7 @@
 
 #include "app/dm_data.h"
 #include "platform/database/month.h"
+#include "rental/vouchers/deficiencies.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -30,6 +31,21 @@ TEST(RentalMenu, refusesVouchersThatCannotBeChanged) {
   operate(steps);
   show<Trentarumainfrm>(nullptr);
   EXPECT_TRUE(allDone());
+}
+
+TEST(RentalMenu, whatWasOnlyKeptAndPrintedWaitsForItsOrder) {
+  const QString number = numberOf("KENMEI_F = 1 and MITUMORI_F = 11"),
+                undelivered =
+                    "select sum(UNDELIVERED) from (select count(*) UNDELIVERED from DEN_MAIN"
+                    " where KENMEI_F = 1 and MITUMORI_F in (11, 12) and KANRIXYOU_F = 1)";
+  operate({within("納品完了処理", type("伝票番号", number)), within("納品完了処理", press("伝票呼出")),
+      reads("「発注・印刷」を押してください"), press("OK"), press("未完了一覧"), choose("未発注"),
+      reads("レンタル変更（発注前）"), press("印刷・終了"), reads("※まだ発注されていません"), closeWindow(),
+      closeWindow(), closeWindow()});
+  show<Trentarumainfrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  Transaction t;
+  EXPECT_EQ(deficiencies(t, Month::current(), 0).undelivered, t.integer(undelivered));
 }
 
 TEST(RentalMenu, changesLastMonthOnlyWhileItsCorrectionIsOpen) {
