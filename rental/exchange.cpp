@@ -175,7 +175,7 @@ static void askIfFormerIsCharged(Transaction &t, const Row &delivery, QDate plan
                   "に届きます。次の商品は、終了月が請求無しになっています。" + goods + "\n\n請求しますか。",
           "請求する", "請求無しのまま"))
     return;
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, periodOfEnd, 0);  // as the contract says
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "SYURIXYOU_KIKAN_F", 0);  // the contract's
   chargeAsAgreed(t, lines, open);
 }
 
