@@ -279,7 +279,7 @@ void RecordCorrection::askWhetherHeIsBack(Transaction &t) {
 }
 
 // A temporary voucher charges a month that he seemed to be away. If he was at home, nobody has said so yet,
-// and every later month is charged nothing.
+// and every later month is charged nothing. What was only lent to him, and has ended, tells nothing.
 void RecordCorrection::askWhetherHeWasThere(Transaction &t) {
   const Stays now = staysSaid();
   if (record.integer("SAI_GEN_F") != Correction::Temporary || !isAway(now) || !rents(t, record["HON_CODE"]))
@@ -287,7 +287,7 @@ void RecordCorrection::askWhetherHeWasThere(Transaction &t) {
   const Rows rentals = atHome();
   QStringList goods;
   for (const Row &line : lines.all())
-    if (line.integer("RENTARU_KIKAN_F") != Period::NoCharge)
+    if (line.integer("RENTARU_KIKAN_F") != Period::NoCharge && line.integer("END_F") != LineEnd::Ended)
       if (const auto rented = rentedAs(line, rentals); rented && isAwayAll(*rented, now, month()))
         goods << line.text("HINMEI");
   if (!goods.isEmpty())
