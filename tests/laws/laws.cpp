@@ -85,7 +85,7 @@ void hear(const QString &told) {
 // He is told by which screen to type the rest, as nobody is at the first door:
 // 「前月提供内容変更」で入力してください。
 static bool isSentOn(const QStringList &heard, const QStringList &atFirstDoor) {
-  static const QRegularExpression door("「[^」]+」で");
+  static const QRegularExpression door("(「[^」]+」|伝票|予定表)で");
   return std::ranges::any_of(
       heard, [&](const QString &told) { return told.contains(door) && !atFirstDoor.contains(told); });
 }

@@ -30,12 +30,12 @@ void inspect(qint64 supplier, const QString &name, const std::function<void(Insp
   committed([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
 }
 
-Fact bought(const QString &name, QDate day) {
+Fact bought(const QString &name, QDate day, Yen cost = 1000) {
   return {name + "を発注", [=](Story &s) { return std::exchange(s[name], "1000 " + display(day)).isEmpty(); },
       [=](qint64 supplier) {
         StandAloneOrder o;
         put(o, 0,
-            {{"SYOU_CODE", 8}, {"HINMEI", name}, {"M_GENKA", 1000}, {"M_SUURIXYOU", 3},
+            {{"SYOU_CODE", 8}, {"HINMEI", name}, {"M_GENKA", cost}, {"M_SUURIXYOU", 3},
                 {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}, {"SIIRE_CODE", supplier},
                 {"SIIRESAKI_NAME", supplierName(supplier)}, {"SYAIN", dmdata.dmKAKU_SYAIN},
                 {"H_NAME", "当社"}, {"KENMEI_F", Business::Sale}, {"NYUKA_YO_DAY", day}});
@@ -258,6 +258,22 @@ Course typed(const QList<Typed<Fact>> &said) {
   return all;
 }
 
+// What it costs, when it came and who has sent it is said by the order, or by the inspection.
+QList<Law> ofDoors() {
+  const auto course = [](const QList<std::pair<Fact, QDate>> &said) {
+    QList<Typed<Fact>> all;
+    for (const auto &[fact, on] : said) all << Typed<Fact>{&fact, on};
+    return typed(all);
+  };
+  const QDate j15 = june(15), j24 = june(24), j1 = july(1);
+  const Fact dearer = bought("甲", june(19), 1100), on23 = bought("甲", june(23)),
+             on19 = bought("甲", june(19)), asOrdered = inspected("甲", 1000), at1100 = inspected("甲", 1100);
+  return atEachDoor({course({{dearer, j15}, {at1100, j24}}), course({{on19, j15}, {at1100, j24}}),
+             course({{on19, j15}, {asOrdered, j24}, {cameInstead("甲", 9, 1100), j1}})}) +
+         atEachDoor({course({{on23, j15}, {asOrdered, j24}}),
+             course({{on19, j15}, {asOrdered, j24}, {billedOn("甲", june(23)), j1}})});
+}
+
 struct SupplierLaws : testing::Test, Firm {
   SupplierLaws() {
     first = testDay;
@@ -285,7 +301,7 @@ struct SupplierLaws : testing::Test, Firm {
 };
 
 TEST_F(SupplierLaws, hold) {
-  QList<Law> all;
+  QList<Law> all = ofDoors();
   for (const Tale<Fact> &tale :
       tales(facts, {{"閉め日", "20"}}, 3, [](const Typed<Fact> &t, Story &s) { return t.fact->tell(s); }))
     for (const auto &course : tale.courses.mid(1))

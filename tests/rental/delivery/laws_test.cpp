@@ -831,6 +831,9 @@ QList<Law> ofAnExchangePutOff() {
       exchangedOn("椅子", "古台", june(29)), exchangedOn("椅子", "古台", july(3)),
       exchangedOn("椅子", "古台", june(29), true), exchangedOn("椅子", "古台", july(3), true)};
   facts[2].on = {july(3)};
+  facts[2].tell = [tell = facts[2].tell](Story &s) {  // else both have come and gone in June
+    return s["椅子"] == display(july(3)) && !s.contains("古台の終了") && tell(s);
+  };
   return same(begin, facts, {{"椅子", "2026/06/24"}}, goods, 3);
 }
 
@@ -1742,12 +1745,12 @@ struct Door {
   QDate on;
   std::function<void()> type;
 };
-QList<Law> atDoors(const Course &begin, const Story &end, const QString &what, const QList<Door> &doors,
+QList<Law> atDoors(const Course &begin, const Story &end, const QStringList &goods, const QList<Door> &doors,
     const QString &besides) {
   QList<Course> all;
   for (const Door &d : doors) {
     const Fact f{d.name, {}, d.type};
-    all << typed(begin, {{&f, d.on}}, end, {what}, {});
+    all << typed(begin, {{&f, d.on}}, end, goods, {});
   }
   return atEachDoor(all, [besides = QRegularExpression(besides)](Outcome o) {
     std::erase_if(o, [&](const auto &row) { return row.first.contains(besides); });
@@ -1778,7 +1781,7 @@ QList<Law> ofDoors(const Kind &k) {
   const auto afterwards = [=](Door d) {
     d.name = "完了後に" + d.name;
     d.type = [=, type = d.type] {
-      k.complete(due);
+      k.complete(Clock::today());
       type();
     };
     return d;
@@ -1789,10 +1792,10 @@ QList<Law> ofDoors(const Kind &k) {
   QList<Law> all;
   if (k.order == orderWorks) {  // they take three days
     end["_遅れ椅子"] = "2";
-    all = atDoors(begin, end, "椅子", {inSchedule, onItsVoucher}, byCompletion);
+    all = atDoors(begin, end, {"椅子"}, {inSchedule, onItsVoucher}, byCompletion);
   } else
-    all = atDoors(begin, end, "椅子", {inSchedule, onItsVoucher, afterwards(inSchedule)}, byCompletion) +
-          atDoors(begin, end, "椅子",
+    all = atDoors(begin, end, {"椅子"}, {inSchedule, onItsVoucher, afterwards(inSchedule)}, byCompletion) +
+          atDoors(begin, end, {"椅子"},
               {{"当日に完了", due, [] {}}, {"当日の朝に完了", due, [=] { k.complete(due); }},
                   {"前日に完了", eve, [=] { k.complete(eve); }}},
               byCompletion);
@@ -1805,11 +1808,76 @@ QList<Law> ofDoors(const Kind &k) {
     };
     const QList<Door> onTheDay = later(due);
     const Door report{"日報で" + display(day), due, [=] { foundNobody(day); }};
-    all += atDoors(begin, end, "椅子", later(before), byCompletion) +
-           atDoors(begin, end, "椅子",
+    all += atDoors(begin, end, {"椅子"}, later(before), byCompletion) +
+           atDoors(begin, end, {"椅子"},
                onTheDay +
                    QList<Door>{report, afterwards(onTheDay[0]), afterwards(onTheDay[2]), afterwards(report)},
                byCompletion);
+  }
+  return all;
+}
+
+// He moves, or wants none of it.
+QList<Law> ofDoorsOfOthers(const Kind &k) {
+  const QDate known = june(20), eve = june(23);
+  const Course begin{ordered({"椅子"}, {k.product}, k.order)};
+  const auto moves = [] {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+    card.set("ADDRESS", "塩尻市2");
+    committed([&](Transaction &t) {
+      t.tell = hear;
+      saveCard(t, card);
+    });
+  };
+  const auto isMoved = [=] { k.change([](Voucher &v) { v.header.set("HAISOU_ADRESS", "塩尻市2"); }); };
+  QList<Law> all = atDoors(begin, {{"椅子", display(june(24))}}, {"椅子"},
+      {{"伝票で塩尻市2へ", known, isMoved}, {"台帳で塩尻市2へ", known, moves},
+          {"前日に完了し、台帳で塩尻市2へ", eve,
+              [=] {
+                k.complete(eve);
+                moves();
+              }}},
+      byCompletion);
+  if (k.order == orderSale) return all;  // which its own menu deletes
+  return all + atDoors(begin, {{"椅子", ""}}, {"椅子"},
+                   {{"伝票を取消", known,
+                        [] {
+                          Voucher v;
+                          listen(v);
+                          v.open(openVoucher());
+                          saved(v, [&](Transaction &t) { deleteRental(t, v); });
+                        }},
+                       {"自分の予定を削除", known,
+                           [] {
+                             dmdata.dmTANTOU_SYAINCODE = user;
+                             hear(year::visit([] { show<TSUKE_MENTEFRM>(nullptr); },
+                                 {mark(display(june(24))), press("予定削除"), press("終了")})
+                                      .join('\n'));
+                           }}},
+                   byCompletion);
+}
+
+// One of two things comes later.
+QList<Law> ofDoorsOfTheRest() {
+  const QDate due = june(24);
+  const Course begin{ordered({"椅子", "坂"}, {102, 171})};
+  QList<Law> all;
+  for (const QDate day : {june(29), july(3)}) {
+    const auto moves = [=] { move("坂", day); };
+    all += atDoors(begin, {{"椅子", display(due)}, {"坂", display(day)}}, {"椅子", "坂"},
+        {{"予定表で坂は" + display(day), due, moves},
+            {"完了後に予定表で坂は" + display(day), due,
+                [=] {
+                  complete(due);
+                  moves();
+                }},
+            {"完了後に坂の開始日を" + display(day), due,
+                [=] {
+                  complete(due);
+                  changeLine("坂", {type("レンタル開始日", typed(day))});
+                }}},
+        byCompletion);
   }
   return all;
 }
@@ -1824,7 +1892,7 @@ QList<Law> ofPickupDoors() {
                             if (by.startsWith("仕入先")) his().promised["柵"] = due;  // on a sheet
                           }}};
       const Door report{"日報で" + display(day), due, [=] { foundNobody(day, "2"); }};
-      all += atDoors(begin, {{"柵", display(day)}, {"柵の引上", "済"}}, "切替",
+      all += atDoors(begin, {{"柵", display(day)}, {"柵の引上", "済"}}, {"切替"},
           {{"予定表で" + display(day), due, [=] { move("柵", day); }}, report,
               {"自分の予定で" + display(day), due, [=] { moveVisit(due, day); }},
               {"完了後に" + report.name, due,
@@ -1896,9 +1964,15 @@ struct DeliveryLaws : testing::Test, Firm {
 };
 
 TEST_F(DeliveryLaws, holdAtEachDoor) {
-  QList<Law> all = ofPickupDoors();
+  QList<Law> all = ofPickupDoors() + ofDoorsOfTheRest();
   for (const Kind &k : kinds) all += ofDoors(k);
-  judge("doors of deliveries", all, {}, 20);
+  for (const Kind &k : kinds.mid(0, 3))
+    all += ofDoorsOfOthers(k);  // works are done where the building stands
+  judge("doors of deliveries", all,
+      {// To be mended
+          {"A first rental day that is typed once it was completed moves no delivery.",
+              "完了後に坂の開始日を", "レンタル開始日が、違います|仕入先は 坂"}},
+      20);
 }
 
 TEST_F(DeliveryLaws, hold) {
@@ -1908,6 +1982,9 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew());
+          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew(),
+      {// Meant
+          {"What is completed after its month was confirmed needs a temporary voucher.",
+              "完了は7日後に入力, 6/16 [^,\\n]*06/29\\n", "^[^ ]+ : 今回レンタル開始日が当月1日以前"}});
 }
 }  // namespace

@@ -18,6 +18,7 @@
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
 #include "rental/pickups/completion.h"
+#include "rental/schedule/trips.h"
 #include "tests/laws/laws.h"
 #include "tests/operator/stored.h"
 #include "tests/year/windows.h"
@@ -706,6 +707,52 @@ void addStrangers(Laws &all, const Fact *a, const Fact *b) {
   for (const Fact *f : {a, b}) all << Law{"strangers", asItHappens({f}), asItHappens({a, b}), own[f->goods]};
 }
 
+// Doors: each fact with all that takes it
+
+Deed at(QDate day, const QString &door, const Fact *f, const std::function<void(Desk &)> &type,
+    bool inRecord = false) {
+  return {day, f->name + "（" + door + "）", [=](qint64 user) {
+            Truth truth{{f}, {}, {f}};
+            Desk d(user, truth, inRecord);
+            type(d);
+            d.save();
+          }};
+}
+Deed pickupMoves(QDate day, Goods goods, QDate to) {  // in the schedule
+  return {day, names[goods] + " goes on " + said(to), [=](qint64 user) {
+            committed([&](Transaction &t) {
+              const Row its = t.row(R"(
+                  select first 1 Y.*, S.HON_CODE, S.HINMEI, S.KANRIXYOU_F, S.HIKIAGE_TIME TIME2 from HAISOU_YOTEI Y
+                    join DEN_SUB S on S.NO_ID = Y.SUB_NO
+                  where S.HON_CODE = :USER and S.HINMEI = :GOODS and Y.C_F = :PICKUP)",
+                  {{"USER", user}, {"GOODS", names[goods]}, {"PICKUP", Trip::Pickup}});
+              Row moved = its;
+              moved.set("YOTEI_DAY", to);
+              moveTrip(t, Edited{moved, its});
+            });
+          }};
+}
+
+QList<Law> ofDoors() {
+  const QDate day = june(22), late = july(4), later = july(24);
+  static const Fact all = allEnd(day, Period::Full), one = oneEnds(Cushion, june(18), Period::Full);
+  const auto atOnce = [=](Desk &d) { d.decide(End, day); };
+  const auto oneByOne = [=](Desk &d) {
+    for (int i = 0; i < d.rentals().lines.size(); ++i)
+      d.changeLine(i, ended(day) << d.choosePeriod(Period::Full));
+  };
+  const auto fetchedLater = [=](Desk &d) {
+    d.change(Cushion, {::type("引上日", later.toString("yyyyMMdd")), press("終了確認")});
+  };
+  const Course ends = asItHappens({&one});
+  return laws::atEachDoor({{at(day, "全終了", &all, atOnce)}, {at(day, "商品ごと", &all, oneByOne)},
+             {at(late, "前月の全終了", &all, atOnce, true)},
+             {at(late, "前月の商品ごと", &all, oneByOne, true)}}) +
+         laws::atEachDoor({ends + Course{pickupMoves(june(25), Cushion, later)},
+             ends + Course{at(june(25), "引上日", &one, fetchedLater)},
+             ends + Course{at(late, "前月の引上日", &one, fetchedLater, true)}});
+}
+
 // The firm
 
 void copyRows(Transaction &t, const QString &table, const Row &like, const QList<qint64> &users,
@@ -818,6 +865,8 @@ struct RentalLaws : testing::Test, laws::Firm {
 };
 }  // namespace
 
+TEST_F(RentalLaws, holdAtEachDoor) { judge("doors of rentals", ofDoors()); }
+
 TEST_F(RentalLaws, hold) {
   Laws all;
   for (const Fact &a : facts)
@@ -836,9 +885,5 @@ TEST_F(RentalLaws, holdForThree) {
     for (const Fact &b : facts)
       for (const Fact &c : facts)
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
-  judge("rentals in threes", all,
-      {{"An end of all that repeats what his stay costs says nothing of what is delivered later.",
-          "(is in hospital, 6/1 a walker is ordered, 6/30|until 8 Jun, 半月」, 6/30)"
-          " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun",
-          "."}});
+  judge("rentals in threes", all);
 }
