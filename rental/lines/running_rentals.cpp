@@ -101,16 +101,13 @@ void RunningRentals::bindChecks() {
   limitDay(card, plannedDay("TENKEN_YOTEIDAY"));
 }
 
-static const QString howToTakeBack =
-    "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。";
-
 // An end can be taken back until its month is claimed. Afterwards the goods stay, and are rented anew.
 QString RunningRentals::howToRentOn() const {
   const QDate end = endOfAll(card);
   if (!end.isValid()) return {};
   return "\nレンタルは、" + display(end) + "に終了しています。" +
          (hasOpenRecord(card["HON_CODE"], Month(end))
-                 ? howToTakeBack
+                 ? "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。"
                  : "続けて借りる場合は、「引上完了処理」で「引上取消」を押し、"
                    "新しいレンタル伝票を作成してください。");
 }
@@ -122,7 +119,7 @@ QString RunningRentals::endedLastMonth() const {
       connection->integer(
           "select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI between :FIRST and :LAST",
           {{"USER", card["HON_CODE"]}, {"FIRST", last.first()}, {"LAST", last.last()}});
-  return mayRunOn ? "前月に終了した商品は、表示していません。" + howToTakeBack : QString();
+  return mayRunOn ? "前月に終了した商品は、「前月提供内容変更」で終了を取り消せます。" : "";
 }
 
 void RunningRentals::requireLines() const {
