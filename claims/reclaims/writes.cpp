@@ -44,7 +44,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
   record.lockAsRead(t);
   askAboutPickups(t);
-  t.confirm("負担率の確認", questionAboutShare());
+  t.confirm("負担率の確認", questionAboutShare(), "HOKEN_RITU");
   askWhetherHeIsBack(t);
   askWhetherHeWasThere(t);
   askWhatElseEnded(t);
