@@ -46,7 +46,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   if (chargesMore() > 0) collectWhatIsRaised(t, record.integer("HON_CODE"));
   record.lockAsRead(t);
   askAboutPickups(t);
-  t.confirm("負担率の確認", questionAboutShare());
+  t.confirm("負担率の確認", questionAboutShare(), "HOKEN_RITU");
   askWhetherHeIsBack(t);
   askWhetherHeWasThere(t);
   askWhatElseEnded(t);

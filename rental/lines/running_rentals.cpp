@@ -182,12 +182,14 @@ bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
 }
 
-bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month()) < total("TANI2"); }
+bool RunningRentals::exceedsPlan() const {
+  return ::exceedsPlan(card.row(), total("TANI2"), planUnits(card.row(), month()));
+}
 
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
-  if (endsBefore(card.row(), month())) words << "認定切";
+  if (hasExpired(card.row(), month())) words << "認定切";
   if (exceedsPlan()) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }
