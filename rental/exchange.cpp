@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "app/working_dates.h"
+#include "lines/agreed.h"
 #include "lines/decision.h"
 #include "pickup_requests.h"
 #include "platform/database/batch.h"
@@ -11,8 +12,7 @@
 #include "vouchers/terms.h"
 #include "vouchers/trips.h"
 
-static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
-                     periodOfEnd = "SYURIXYOU_KIKAN_F";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
 
 // Which of them are charged
 
@@ -24,9 +24,9 @@ static bool isCharged(const Row &l) {
 // In the month of its end somebody has agreed on less, for it alone or with that end. Half a month for a stay
 // says nothing of the exchange.
 static bool isReduced(const Row &l, bool endsLater) {
-  const qint64 alone = endsLater ? qint64(Period::Full) : ownPeriod(l);
-  return qMax(std::abs(alone), std::abs(l.integer(periodOfEnd))) > Period::Full ||
-         l.integer("HIWARI_F") == Proration::ByDay;
+  const qint64 alone = endsLater ? qint64(Period::Full) : ownPeriod(l),
+               withEnd = isEndChosen(l) ? agreedWithEnd(l).period : qint64(Period::Full);
+  return qMax(alone, withEnd) > Period::Full || l.integer("HIWARI_F") == Proration::ByDay;
 }
 
 // It came in that month, or at the end of the one before, and is still there when the former goes.
@@ -70,7 +70,7 @@ void askAboutExchanges(
                    instead.join("と") + "が、届いています。\n\n" + itsMonth + "は、両方を請求しますか。",
             "両方を請求", "新しい商品だけ請求", true))
       continue;
-    lines.set(i, periodOfEnd, Period::NoCharge);
+    agreeWithEnd(lines, i, {Period::NoCharge});
     if (!endsAfter(charged, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
 }
@@ -98,6 +98,12 @@ static qint64 daysUntil(const Row &line, QDate end, Month open) {
   return qMax<qint64>(1, ifNotEnded - after(end));
 }
 
+static void endOn(RowSet &lines, int row, QDate end) {
+  const Row was = lines[row];
+  lines.set(row, endDay, end);
+  moveEnd(lines, row, was);
+}
+
 static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   const qint64 user = lines[0].integer("HON_CODE");
   const Stays stays = staysOf(t, user);
@@ -106,7 +112,8 @@ static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
-    put(lines, i, {{endDay, end}, {"HIKIAGE_DAY", end}});
+    endOn(lines, i, end);
+    lines.set(i, "HIKIAGE_DAY", end);
     chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
     fetched << lines[i].integer("NO_ID");
   }
@@ -127,12 +134,16 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
     return l.day(endDay) >= open.first() && fetched >= open.first() && Month(l.day(endDay)) != Month(fetched);
   });
   if (!lines.size()) return;
-  QString goods;
-  for (const Row &l : lines.all())
-    goods += QString("\n%1　%2分 %3")
-                 .arg(l.text("HINMEI"), Month(fetched).text(),
-                     chargedPeriods.text(qMax<qint64>(Period::Full, l.integer(periodOfEnd))));
   const QDate end = lines[0].day(endDay);
+  RowSet then;
+  then.take({lines.all(), lines[0].columns});
+  QString goods;
+  for (int i = 0; i < then.size(); ++i) {
+    endOn(then, i, fetched);
+    goods += QString("\n%1　%2分 %3")
+                 .arg(then[i].text("HINMEI"), Month(fetched).text(),
+                     chargedPeriods.text(agreedWithEnd(then[i]).period));
+  }
   if (t.asks("次の商品は、" + word(end) + "に終了の予定です。引上が、" + word(fetched) +
                  "になる場合は、その日までレンタルしますか。" + goods,
           word(fetched) + "までレンタル", word(end) + "に終了"))

@@ -85,10 +85,10 @@ void VoucherScreen::changeLine(int line) {
   dmdata.line = v.lines[line];
   if (form.onlyShows) return void(form.change.dialog(this));  // as it was charged, whatever the header says
   handHeader(v.header.row());
-  if (!form.change.ownTerms) handTerms(v.header.row());
   const Value start = v.lines[line]["RENTARU_KAISIDAY"],
               then = form.change.starts ? Value(form.change.starts(v, line)) : start;
   dmdata.line.set("RENTARU_KAISIDAY", then);
+  if (!form.change.ownTerms) handTerms(v.header.row());
   if (!form.change.dialog(this)) return;
   if (dmdata.line["RENTARU_KAISIDAY"] == then) dmdata.line.set("RENTARU_KAISIDAY", start);  // nobody typed it
   if (form.change.takes)

@@ -462,7 +462,11 @@ bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
 }
 
-Row RecordCorrection::asVoucherLine(const Row &line) const { return ::asVoucherLine(line); }
+Row RecordCorrection::asVoucherLine(const Row &line) const {
+  Row l = ::asVoucherLine(line);
+  l.set("KOBETU_KIKAN_F", {});  // what its dialog sets there was chosen
+  return l;
+}
 
 void RecordCorrection::readLine(int line, const Row &voucherLine) {
   fill(line, voucherLine);
@@ -518,6 +522,8 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
   const Row was = lines[line];
   put(lines, line,
       {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
+          {"KOBETU_KIKAN_F",
+              was["RENTARU_KIKAN_F"] == Value(qint64(period)) ? Value() : Value(qint64(period))},
           {"kakunin", LineOk::Given}});
   notePeriod(line, was);
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);

@@ -1,18 +1,20 @@
 #include "rented_month.h"
 
 #include "activity/schedule.h"
+#include "agreed.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "customers/user.h"
 #include "rental/exchange.h"
 #include "rental/pickups/completion.h"
+#include "vouchers/contract.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
-                     ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
+                     ofEnd = "SYURIXYOU_KIKAN_F";
 
 static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
 
@@ -234,19 +236,30 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, month()); }
 
-// What nobody has chosen follows the start and the proration. What is chosen while it has ended was agreed
-// with that end, and goes with it.
+// What is chosen while it has ended was agreed with that end, and goes with it. What nobody has chosen
+// follows the contract; by the day it has no half.
 void RentedMonth::notePeriod(int line, const Row &was) {
-  const qint64 period = lines[line].integer("RENTARU_KIKAN_F");
-  const bool isChosen = ownPeriod(lines[line]) != ownPeriod(was);
-  const QString &its = hasEnded(lines[line]) ? ofEnd : ofAlone;
-  lines.set(line, ofAlone, ownPeriod(was));
-  if (its == ofAlone) lines.set(line, ofEnd, {});
-  const qint64 agreed = agreedPeriod(lines[line]);
-  if (isChosen || (period != agreed && period != was.integer("RENTARU_KIKAN_F"))) {
-    lines.set(line, its, period);
-    if (agreedPeriod(lines[line]) != period) lines.set(line, its, -period);  // although less was agreed
-  } else if (period != agreed && period == agreedPeriod(was))
+  const Row l = lines[line];
+  const bool isChosen = l.integer("KOBETU_KIKAN_F");  // its dialog is handed none
+  const qint64 period = l.integer("RENTARU_KIKAN_F");
+  const QDate start = l.day(startDay), startBefore = was.day(startDay), end = l.day(endDay);
+  const auto since = [this](QDate day) { return periodByContract(day, {}, qMax(month(), Month(day))); };
+  const auto choose = hasEnded(l) ? agreeWithEnd : agree;
+  Agreed alone = agreedAlone(was);
+  if (const qint64 now = followContract(alone.period, since(startBefore), since(start)); now != alone.period)
+    alone = {now};
+  agree(lines, line, alone);
+  if (!hasEnded(l))
+    lines.set(line, ofEnd, {});
+  else if (!hasEnded(was) || start != startBefore || end != was.day(endDay))
+    moveEnd(lines, line, was);
+  if (isChosen) {
+    choose(lines, line, {period});
+    if (agreedPeriod(lines[line]) != period) choose(lines, line, {period, true});  // although less was agreed
+    return;
+  }
+  const qint64 agreed = agreedPeriod(lines[line]), before = was.integer("RENTARU_KIKAN_F");
+  if (period != agreed && (period != before || before == agreedPeriod(was)))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
 
@@ -546,13 +559,19 @@ bool RentedMonth::endedWithAll(const Row &line) const {
   return hasEnded(line) && line.day(endDay) == endOfAll(head);
 }
 
+// Whoever ends all says what it makes of older goods. Of what came in the same month the contract says more.
+static qint64 periodForAll(const Row &ended) {
+  const QDate end = ended.day(endDay);
+  return followContract(agreedWithEnd(ended).period, periodByContract(ended.day(startDay), end, Month(end)),
+      periodByContract({}, end, Month(end)));
+}
+
 // With which all have ended. For some of them less may have been agreed since: that stands where their end
 // only moves to another day.
 qint64 RentedMonth::periodOfAll() const {
   qint64 period = Period::NoCharge;
   for (const Row &line : lines.all())
-    if (endedWithAll(line))
-      period = std::min(period, std::max<qint64>(Period::Full, std::abs(line.integer(ofEnd))));
+    if (endedWithAll(line)) period = std::min(period, periodForAll(line));
   return period;
 }
 
@@ -571,16 +590,23 @@ QList<int> RentedMonth::mark(const Decision &d) {
   const qint64 periodBefore = periodOfAll();
   for (const int line : concerned) {
     if (d.what != Decision::End) continue;
-    const bool onlyMoves = endedWithAll(lines[line]) && d.period == periodBefore;
+    const bool isApart = endedWithAll(lines[line]) && d.period == periodBefore &&
+                         (periodForAll(lines[line]) != periodBefore || agreedWithEnd(lines[line]).stands);
     markEnd(lines, line, d);
-    const qint64 byStay = periodByStay(lines[line]);
+    const qint64 byStay = periodByStay(lines[line]),
+                 its = followContract(d.period, periodByContract({}, d.day, month()),
+                     periodByContract(lines[line].day(startDay), d.day, month()));
     const bool isChargedApart = d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period;
-    if (!onlyMoves && !isChargedApart)  // what only repeats his stay is no agreement: he may be back later
-      lines.set(line, ofEnd, byStay == d.period ? Value() : d.period);
+    if (isApart || isChargedApart) continue;
+    agreeWithEnd(lines, line, {its});
+    if (its == byStay && its > Period::Full)
+      lines.set(line, ofEnd, {});  // what only repeats his stay is no agreement: he may be back later
   }
-  for (int i = 0; i < lines.size(); ++i)
+  for (int i = 0; i < lines.size(); ++i) {
+    agree(lines, i, agreedAlone(lines[i]));
     showPeriod(
         lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
+  }
   for (const int line : concerned) lines.set(line, "RENTARU_NISUU", daysAfter(lines[line], d));
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);

@@ -129,6 +129,7 @@ void RunningRentals::decide(Decision d) {
 Row RunningRentals::asVoucherLine(const Row &line) const {
   Row l = line;
   l.set("SYAIN", card["SYAIN"]);
+  l.set("KOBETU_KIKAN_F", {});  // what its dialog sets there was chosen
   l.set("HENKOU_F", LineChange::Changed);
   return l;
 }

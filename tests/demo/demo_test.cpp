@@ -249,7 +249,11 @@ TEST(DemoSwitch, isInspectedTenDaysAfterItsStartWhereThatIsPutOff) {
   const auto inspected = [] { return stored("select SYOKAI_TENKENBI from DEN_MAIN where DEN_NO = :NO"); };
   EXPECT_EQ(inspected(), QStringList("2026/06/28"));
   for (const auto &[start, day] : {std::pair("20260701", "2026/07/11"), {"20260620", "2026/06/30"}}) {
-    work({type("今回開始日", start), press("印刷・終了")}, show<Trenhenfrm2>);
+    const bool isHalf = QString(start) == "20260620";
+    work(QList{type("今回開始日", start)} +
+             (isHalf ? QList{key(Qt::Key_Return), reads("半月になります"), press("OK")} : QList<Step>()) +
+             QList{press("印刷・終了")},
+        show<Trenhenfrm2>);
     EXPECT_EQ(inspected(), QStringList(day));
   }
 }

@@ -109,7 +109,7 @@ TEST(Voucher, aPartMonthHoldsOnlyForTheMonthThatItWasChosenFor) {
     Yen price;
   } cases[]{
       {"half of June, moved within it", Period::Half, Proration::None, june, Period::Half, Proration::None,
-          3000},
+          1500},
       {"moved to July", Period::Half, Proration::None, july, 0, Proration::None, 3000},
       {"some days of June", Period::Full, Proration::ByDay, july, 0, Proration::None, 6500},
       {"the whole of it", Period::Full, Proration::None, july, Period::Full, Proration::None, 3000},

@@ -59,9 +59,9 @@ TEST_F(Exchange, isChargedOnceIfWhoeverEndsTheOldGoodsSaysSo) {
 
 TEST_F(Exchange, isChargedTwiceUnlessWhoeverDeliversTheNewGoodsSaysOtherwise) {
   end(both);
-  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
   deliver(both);
-  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
   deliver(one);
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
 }

@@ -462,7 +462,7 @@ const Life lives[]{
           thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 7, 4}); });
           inJunesRecord([](RecordCorrection &c) { setEnd(c, table, {2026, 6, 20}); });
         },
-        7, "6000 1"},
+        7, "3000 1"},
     {"the table was agreed for half, and he leaves when the month is nearly over",
         [] {
           thisMonth([](RunningRentals &r) { choosePeriod(r, table, Period::Half); });
@@ -852,7 +852,7 @@ TEST_F(TwoThings, whatGoesOnAfterAllCostsWhatItDidBeforeItsDaysWereTyped) {
   confirmJuneOn(3);
   run("update SYOHIN_T set M_TANKA = 6500, STANI = 650");
   thisMonth([](RunningRentals &r) {
-    setEnd(r, wheelchair, {2026, 7, 10});
+    setEnd(r, wheelchair, {2026, 7, 20});
     put(r.lines, wheelchair, {{"HIWARI_F", Proration::ByDay}, {"STANI", 200}, {"M_TANKA", 2000}});
   });
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {}); });
@@ -869,7 +869,7 @@ TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
   inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {}); });
   EXPECT_EQ(stored("select RENTARU_SYURIXYOU_DAY, HIYOU_F, RIYOUSA_SEIKYU from RENTARU_TYU"
                    " where HON_CODE = :USER and HINMEI = '車いすA'"),
-      "2026/07/07 3 6000");
+      "2026/07/07 3 3000");
 }
 
 TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
