@@ -53,7 +53,7 @@ bool RentedMonth::wasAway() const {
 
 // Last month's record, where he has one, tells his days until it is claimed. What else is over is corrected
 // by itself: a day that is typed later reaches back into it, and the save says how (confirmOlderDays).
-static bool hasOpenRecord(const Value &HON_CODE, Month m) {
+bool hasOpenRecord(const Value &HON_CODE, Month m) {
   const Cycle c = Cycle::read();
   return c.confirmed() && m == c.serviceMonth() &&
          connection->integer(
