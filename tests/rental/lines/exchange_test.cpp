@@ -111,10 +111,10 @@ TEST_F(Exchange, isAskedAboutAgainWhereTheNewGoodsArePutOffIntoAnotherMonth) {
       connection->row("select DEN_NO, NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'",
           {{"USER", oneUser::user}});
   answering("請求する", [&](Transaction &t) {
+    const auto comesOn = [&](QDate day) { moveTrips(t, table["DEN_NO"], {table.integer("NO_ID")}, day); };
     planTrips(t, table["DEN_NO"]);
-    moveExchanges(t, {oneUser::user}, [&] {
-      moveTrips(t, table["DEN_NO"], {table.integer("NO_ID")}, {2026, 7, 3});
-    });
+    comesOn({2026, 6, 10});
+    moveExchanges(t, {oneUser::user}, [&] { comesOn({2026, 7, 3}); });
   });
   EXPECT_EQ(oneUser::stored(charged), "3000 1500");
 }
