@@ -33,7 +33,7 @@ bool decideBy(bool (*dialog)(QWidget *), QWidget *owner, RentedMonth &m, Decisio
       m.head.row(), {{"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
                         {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
                         {"SYURIYORIYU", "SYURIYOURIYU"}, {endReasonCode(m.head), "SYURIYOU_CODE"}});
-  if (const QDate left = m.leftOn(); left.isValid()) dmdata.line.set("NYUIN_DAY", left);
+  if (const QDate left = m.awaySince(); left.isValid()) dmdata.line.set("NYUIN_DAY", left);
   dmdata.line.set("RENTARU_KAISIDAY", m.start());
   dmdata.line.set("STOP_F", m.suspension());
   dmdata.daysIf = m.daysIf(what);

@@ -42,8 +42,8 @@ QDate RentedMonth::firstStart(const Value &DEN_NO) const {
   return first;
 }
 
-QDate RentedMonth::leftOn() const {
-  return stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : ::leftOn(stays);
+QDate RentedMonth::awaySince() const {
+  return stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays);
 }
 
 qint64 RentedMonth::suspension() const { return stateOf(head, stays, lines); }
@@ -452,7 +452,7 @@ void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), st
 // A stay since an earlier month is corrected by its own first day: another reason, or no return. And it may
 // be an earlier stay than the last from which he is back.
 void RentedMonth::refuseDay(Decision::What what, QDate day) const {
-  const QDate left = leftOn(), end = endOfAll(head);
+  const QDate left = awaySince(), end = endOfAll(head);
   const bool isOutside = Month(day) != month() && !reachesBack(day, month(), card["HON_CODE"]),
              isLongAway = left.isValid() && left < month().first();
   const QString door = doorOf(day, month(), card["HON_CODE"]);

@@ -93,7 +93,7 @@ TEST_F(Life, isToldByATemporaryVoucher) {
   }
   RecordCorrection c(NewTemporary);
   claimJune(c, "ベッド 車いす");
-  EXPECT_EQ(c.leftOn(), QDate(2026, 5, 29)) << "whoever types his return sees it";
+  EXPECT_EQ(c.awaySince(), QDate(2026, 5, 29)) << "whoever types his return sees it";
   c.decide(decision(Decision::Resume, {2026, 6, 20}));
   EXPECT_FALSE(save(c).contains("休止中"));
   EXPECT_EQ(charged(july), 16000);
