@@ -22,7 +22,7 @@ static Value periodSince(QDate start, const Row &line, const Row &header) {
 bool chargeFromStart(RowSet &lines, int row, const Row &header, QDate start) {
   const Row line = lines[row];
   const bool isFixed = line.integer("HIWARI_F") == Proration::ByDay ||
-                       line.integer("MITUMORI_F") == Stage::DemoOrdered;  // it goes back unrented
+                       line.integer("RENTARU_KIKAN_F") == Period::NoCharge;  // a demo that goes back unrented
   const Value period = periodSince(start, line, header);
   if (isFixed || !start.isValid() || isEmpty(period) || period == line["RENTARU_KIKAN_F"]) return false;
   put(lines, row, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", periods.text(period)}});
