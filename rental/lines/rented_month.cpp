@@ -130,9 +130,11 @@ QList<Case> rentedLineChecks(const Edited &l, Month month, bool isOver) {
     const QList<Case> before = contents(l.was, month);
     for (int i = 0; i < all.size(); ++i) all[i].holds &= !before[i].holds;
   }
+  Case forNothing = runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+  if (!isNew) forNothing.holds &= !runsForNothing(l.was, l.was["RENTARU_KIKAN_F"], isOver).holds;
   all << needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。") << endsBeforeItBegins(l)
       << Case{!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay}
-      << runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+      << forNothing;
   if (isTyped(startDay) && !isOver) all << startsOutside(l.was[startDay], month);  // claimed by then
   if (isTyped(startDay) || l.day(startDay) > month.last()) all << startsOutside(l[startDay], month);
   if (hasEnded(l) && !isNew) all << endsOutside(l, month);
