@@ -217,11 +217,28 @@ static void askAboutPayer(Transaction &t, const Edited &card) {
     billSalesToo(t, card, owedFor);
 }
 
+// What a colleague has changed since the card was read is no change of this save: all that follows from it
+// would look for what the card said before him.
+static void takeColleaguesChanges(Transaction &t, Record &card) {
+  for (const Edited &read : card.edited()) {
+    Row stored = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", read["HON_CODE"]}});
+    billAtHome(card, read.was, stored);
+    const Row typed = card.row();
+    for (const Column &c : *stored.columns)
+      if (typed[c.name] != read.was[c.name]) stored.set(c.name, read.was[c.name]);
+    card.catchUp(stored);
+  }
+}
+
 static bool hasOther(const Record &card, const QString &column) {
   return std::ranges::any_of(card.edited(), [&](const Edited &c) { return c[column] != c.was[column]; });
 }
 static bool paysOtherwise(const Record &card) {
   return hasOther(card, "SIHARA_F") || hasOther(card, "SYUKIN");
+}
+static bool hasOtherAccount(const Record &card) {
+  static const QStringList account{"BANK_CODE", "BANK_SITENCODE", "GINKOU_YOKINSYURUI", "GINKOU_KOUZANO"};
+  return std::ranges::any_of(account, [&](const QString &part) { return hasOther(card, part); });
 }
 
 void holdMonthFor(Transaction &t, const Record &card) {
@@ -271,21 +288,20 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
     refuseAny({certificationReversed(card.row())});
   const bool isGranted = fitCertification(card);
-  const QList<Edited> changed = card.edited();
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
-             staff = hasOther(card, "SYAINCODE");
+             account = hasOtherAccount(card), staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
   if (card.isNew(0) || hasOther(card, "HIHOKENNNO")) completeNumber(t, card, "HIHOKENNNO");
   confirmNumber(t, card.row());
+  takeColleaguesChanges(t, card);
+  const QList<Edited> changed = card.edited();
   for (const Edited &c : changed) {
-    billAtHome(
-        card, c.was, t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", c["HON_CODE"]}}));
     if (hasMoved(c.was, c)) {
       tellSuppliersOfMove(t, c.was, c);
       deliverToNewHome(t, c.was, c, voucher);
     }
-    readdressInvoices(t, c.was, card.row(), voucher);
-    billRentals(t, c.was, card.row(), voucher);
+    readdressInvoices(t, c.was, c, voucher);
+    billRentals(t, c.was, c, voucher);
   }
   if (isGranted) nameInsured(t, card["HON_CODE"]);
   card.apply(t);
@@ -295,8 +311,11 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   }
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
-  for (const Edited &c : changed) readdressBill(t, c.was, card.row());
-  if (terms) renewBillTerms(t, card["HON_CODE"]);
+  for (const Edited &c : changed) readdressBill(t, c.was, c);
+  if (terms)
+    renewBillTerms(t, card["HON_CODE"]);
+  else if (account)
+    tellOfFormerAccount(t, card["HON_CODE"]);
 }
 
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {

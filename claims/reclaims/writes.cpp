@@ -5,6 +5,7 @@
 #include "claims/monthly/records.h"
 #include "claims/repeated.h"
 #include "correction_form.h"
+#include "customers/billing.h"
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "deadline.h"
@@ -42,6 +43,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   requireCorrectable(t);
   askAboutExchanges(t);
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
+  if (chargesMore() > 0) collectWhatIsRaised(t, record.integer("HON_CODE"));
   record.lockAsRead(t);
   askAboutPickups(t);
   t.confirm("負担率の確認", questionAboutShare());

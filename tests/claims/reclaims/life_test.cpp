@@ -1,6 +1,7 @@
 // What becomes known about a past month is true of its user, whichever record it is typed in. A rents a bed
 // for 10,000 yen and a wheelchair for 6,000.
 #include "claims/monthly/records.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -88,7 +89,7 @@ TEST_F(Life, isToldByATemporaryVoucher) {
     RecordCorrection silent(NewTemporary);
     claimJune(silent, "ベッド");
     EXPECT_TRUE(save(silent).contains("このままでは、これからのレンタルは請求されません"));
-    on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, june)); });
+    on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(A, june))); });
   }
   RecordCorrection c(NewTemporary);
   claimJune(c, "ベッド 車いす");
@@ -103,7 +104,8 @@ TEST_F(Life, isToldByATemporaryVoucher) {
   EXPECT_EQ(connection->integer("select count(*) from HIKIAGE_DATA where HON_CODE = 11"), 2);
   EXPECT_EQ(charged(july), 0);
 
-  committed([](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, june)); }, {"まちがい（取り消す）"});
+  committed([](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(A, june))); },
+      {"まちがい（取り消す）"});
   EXPECT_EQ(ended() + stays(), "05/29 -\n") << "it was somebody else";
 }
 

@@ -85,6 +85,7 @@ TEST(RentalPapers, tellOfLinesByTheDayWhatTheyCostAMonth) {
       {{"BY_DAY", Proration::ByDay}});
   EXPECT_TRUE(previewOf(printEstimate).says("翌月以降金額（税込）\n2,760 円"));
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("27,600\n2,760"));
+  EXPECT_TRUE(previewOf(show<TRENTARU_JIXYURIXYOU_INFRM>).says("日割")) << "it has the price of those days";
 }
 
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {

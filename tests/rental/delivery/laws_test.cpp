@@ -831,6 +831,9 @@ QList<Law> ofAnExchangePutOff() {
       exchangedOn("椅子", "古台", june(29)), exchangedOn("椅子", "古台", july(3)),
       exchangedOn("椅子", "古台", june(29), true), exchangedOn("椅子", "古台", july(3), true)};
   facts[2].on = {july(3)};
+  facts[2].tell = [tell = facts[2].tell](Story &s) {  // else both have come and gone in June
+    return s["椅子"] == display(july(3)) && !s.contains("古台の終了") && tell(s);
+  };
   return same(begin, facts, {{"椅子", "2026/06/24"}}, goods, 3);
 }
 
@@ -1979,6 +1982,9 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew());
+          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew(),
+      {// Meant
+          {"What is completed after its month was confirmed needs a temporary voucher.",
+              "完了は7日後に入力, 6/16 [^,\\n]*06/29\\n", "^[^ ]+ : 今回レンタル開始日が当月1日以前"}});
 }
 }  // namespace
