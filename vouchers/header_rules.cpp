@@ -37,8 +37,8 @@ void daysByStart(Voucher &v) {
   });
 }
 
-// The contract proposes its period with the first start, and that goes with the start: whoever moves it is told
-// once, and nobody has to confirm it.
+// The contract's period is proposed with the first start, and goes with it: whoever moves that is told once,
+// and nobody has to confirm it.
 static void followStart(Voucher &v, QDate before) {
   const QDate start = v.header.day("REN_SYOU_KAISI_DAY");
   const qint64 period = v.header.integer("RENTARU_KAISI_F");

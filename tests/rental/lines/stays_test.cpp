@@ -850,7 +850,7 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
 
 TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
   const auto ends = [] {
-    return stored("select RENTARU_SYURIXYOU_DAY from DEN_SUB where HON_CODE = :USER and MITUMORI_F = 12");
+    return stored("select RENTARU_SYURIXYOU_DAY from RENTARU_TYU where HON_CODE = :USER");
   };
   for (const bool inRecord : {false, true}) {
     freshFirm();
