@@ -272,6 +272,15 @@ void confirmNumber(Transaction &t, const Row &card, const QString &column) {
         column);
 }
 
+// Whoever types that somebody is certified may forget until when.
+static void confirmPeriod(Transaction &t, const Record &card) {
+  const Row r = card.row();
+  if ((card.isNew(0) || hasOther(card, "NIN_SINSEI_F")) && insuranceOf(r) == Insurance::Certified &&
+      endsBefore(r, Month::current()))
+    t.confirm("認定期間確認", "今月の認定期間が、入力されていません。\nこのまま、認定済で登録しますか。",
+        "KAIGONINTEI_DAY1");
+}
+
 // What he rents costs the same, and is called 介護保険 from now on.
 static void nameInsured(Transaction &t, const Value &HON_CODE) {
   const Parameters given{{"USER", HON_CODE}, {"INSURED", CostClass::Insured},
@@ -291,6 +300,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              account = hasOtherAccount(card), staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
+  confirmPeriod(t, card);
   if (card.isNew(0) || hasOther(card, "HIHOKENNNO")) completeNumber(t, card, "HIHOKENNNO");
   confirmNumber(t, card.row());
   takeColleaguesChanges(t, card);

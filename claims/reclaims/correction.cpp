@@ -12,6 +12,7 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "deadline.h"
+#include "doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
@@ -341,14 +342,8 @@ Stays RecordCorrection::staysSaid() const { return decided(staysOf(record.intege
 bool RecordCorrection::livesOtherwise(Month later) const {
   const QList<Edited> ends = correctedEnds();
   if (decisions.isEmpty() && ends.isEmpty()) return false;
-  QSet<qint64> charged;
-  for (const Row &line :
-      connection->rows("select T.SUBNO_ID from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID"
-                       " where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI"
-                       " and M.MUKOU_F = :VALID and T.RENTARU_KIKAN_F <> :FREE",
-          {{"USER", record["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
-              {"VALID", Validity::Valid}, {"FREE", Period::NoCharge}}))
-    charged << line.integer("SUBNO_ID");
+  Transaction t;
+  const QSet<qint64> charged = chargedIn(t, record["HON_CODE"], later);
   const Stays before = staysOf(record.integer("HON_CODE")), now = staysSaid();
   return std::ranges::any_of(atHome(later.last()), [&](const Row &rented) {
     Row its = rented;

@@ -60,6 +60,12 @@ Pages deliveryNote(const Printed &v, From from, const Copy &copy, const QString 
   return p;
 }
 
+// It says what came. Until that month is over, what is corrected of a line holds for its delivery, too.
+From delivered() {
+  const Month its(voucherHeader(dmdata.dmDEN_NO).day("KANRIXYOU_DAY"));
+  return its < Month::current() ? From::Contract : From::Voucher;
+}
+
 Pages receipt(From from) {
   const Printed v = printedRental(dmdata.dmDEN_NO, from);
   VoucherPaper p(v, {"レンタル受領書", "(店舗控え用)"});
@@ -176,8 +182,8 @@ Pages voucherSheet() {
 
 SCREEN(Trendeninsatufrm) { return preview(owner, voucherSheet()); }
 SCREEN(Trentaru_keiyaku_infrm) { return preview(owner, contractOfToday()); }
-SCREEN(Trennoufrm2) { return preview(owner, notesAndReceipt(From::Voucher)); }
-SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return preview(owner, receipt(From::Voucher)); }
+SCREEN(Trennoufrm2) { return preview(owner, notesAndReceipt(delivered())); }
+SCREEN(TRENTARU_JIXYURIXYOU_INFRM) { return preview(owner, receipt(delivered())); }
 
 SCREEN(TrentarukeiyakuINfrm2) { return preview(owner, contractOfDelivery()); }
 SCREEN(Trennouhin_infrm2) { return preview(owner, notesAndReceipt(From::Contract)); }

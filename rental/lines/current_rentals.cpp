@@ -251,7 +251,7 @@ QWidget *CurrentRentals::linesPart() {
     r.lines.fields.prepend({"確認", "kakunin", 4, Look::Plain, lineOks});
     all << row({button("全休止", [this] { decide(Decision::Suspend); }),
         button("全再開", [this] { decide(Decision::Resume); }),
-        button("全終了", [this] { decide(Decision::End); }), nullptr,
+        button("全終了", [this] { decide(Decision::End); }), note(r.endedLastMonth()), nullptr,
         captioned("差額発生理由", choice(r.difference, "RIYUU", reasons))});
   }
   grid = table(r.lines);

@@ -53,7 +53,7 @@ bool RentedMonth::wasAway() const {
 
 // Last month's record, where he has one, tells his days until it is claimed. What else is over is corrected
 // by itself: a day that is typed later reaches back into it, and the save says how (confirmOlderDays).
-static bool hasOpenRecord(const Value &HON_CODE, Month m) {
+bool hasOpenRecord(const Value &HON_CODE, Month m) {
   const Cycle c = Cycle::read();
   return c.confirmed() && m == c.serviceMonth() &&
          connection->integer(
@@ -396,8 +396,7 @@ void RentedMonth::askWhatNeverCame(Transaction &t) {
       t.asks("一度も請求せずに終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
           "届いた（引上予定に入れる）", "届いていない（引上なし）", true))
     return;
-  for (const int line : unpaid)
-    put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
+  for (const int line : unpaid) put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", notFetched}});
 }
 
 // Whoever wants it fetched after all may type the same day again: it is enough that he confirms the line.

@@ -17,10 +17,15 @@
 #include "vouchers/purchase.h"
 #include "vouchers/terms.h"
 
-static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
+// An earlier end that last month's record doesn't tell was typed since, and may be a slip.
+static const QString running = R"(R.HON_CODE = :USER and R.HAJIME <= :LAST and (R.OWARI >= :FIRST or exists (
+  select 1 from TEIKYOU_YUKOU where HON_CODE = :USER and SUBNO_ID = R.NO_ID and NEN + 0 = :NEN
+    and TUKI + 0 = :TUKI and END_F is distinct from :ENDED)))";
 
 Parameters RunningRentals::given() const {
-  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", openedIn.last()}};
+  const Month before = month() - 1;
+  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", openedIn.last()},
+      {"NEN", before.year}, {"TUKI", before.month}, {"ENDED", LineEnd::Ended}};
 }
 
 RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
@@ -97,20 +102,31 @@ void RunningRentals::bindChecks() {
 }
 
 // An end can be taken back until its month is claimed. Afterwards the goods stay, and are rented anew.
-static QString howToRentOn(QDate end) {
+QString RunningRentals::howToRentOn() const {
+  const QDate end = endOfAll(card);
   if (!end.isValid()) return {};
   return "\nレンタルは、" + display(end) + "に終了しています。" +
-         (Cycle::read().isClosed(end)
-                 ? "続けて借りる場合は、「引上完了処理」で「引上取消」を押し、"
-                   "新しいレンタル伝票を作成してください。"
-                 : "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。");
+         (hasOpenRecord(card["HON_CODE"], Month(end))
+                 ? "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。"
+                 : "続けて借りる場合は、「引上完了処理」で「引上取消」を押し、"
+                   "新しいレンタル伝票を作成してください。");
+}
+
+QString RunningRentals::endedLastMonth() const {
+  const Month last = month() - 1;
+  const bool mayRunOn =
+      hasOpenRecord(card["HON_CODE"], last) &&
+      connection->integer(
+          "select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI between :FIRST and :LAST",
+          {{"USER", card["HON_CODE"]}, {"FIRST", last.first()}, {"LAST", last.last()}});
+  return mayRunOn ? "前月に終了した商品は、「前月提供内容変更」で終了を取り消せます。" : "";
 }
 
 void RunningRentals::requireLines() const {
   if (lines.size()) return;
   const QString open = undelivered(Decision::End);
-  throw Refused("当月レンタル中の商品が、ありません。" + howToRentOn(endOfAll(card)) +
-                (open.isEmpty() ? open : "\n" + open));
+  throw Refused(
+      "当月レンタル中の商品が、ありません。" + howToRentOn() + (open.isEmpty() ? open : "\n" + open));
 }
 
 void RunningRentals::decide(Decision d) {
@@ -166,12 +182,14 @@ bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
 }
 
-bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month()) < total("TANI2"); }
+bool RunningRentals::exceedsPlan() const {
+  return ::exceedsPlan(card.row(), total("TANI2"), planUnits(card.row(), month()));
+}
 
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
-  if (endsBefore(card.row(), month())) words << "認定切";
+  if (hasExpired(card.row(), month())) words << "認定切";
   if (exceedsPlan()) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }
