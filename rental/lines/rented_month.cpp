@@ -88,8 +88,11 @@ Case endsBeforeItBegins(const Row &line) {
 }
 
 Case startsOutside(const Value &day, Month month) {
+  const QString later = "\n翌月以降に届く場合は、「納品・引上予定表」で予定日を変更してください。";
+  const bool comesLater = day.index() && std::get<QDate>(day) > month.last();
   return {!day.index() || Month(std::get<QDate>(day)) != month,
-      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay};
+      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。" + (comesLater ? later : ""),
+      startDay};
 }
 
 // Where a pickup was put off into another month, the end has gone along, and stays.
