@@ -332,13 +332,11 @@ struct PaymentDoors : Insured {
 };
 TEST_F(PaymentDoors, areAlike) {
   judge("doors of payments", ofDoors(),
-      {// Meant
-          {"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
-          // To be mended
-          {"Who was let off is let off twice, where his bill is lowered by hand for the same reason.",
+      {{"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
+          {"Whoever lowers a bill by hand reads first what was let off already.",
               "(let off 202|202 of May is written off), ./\\d+ May's bill is lowered by 202",
               "^owes|he is late"},
-          {"Nobody collects, or draws, what a wrong payment had covered.",
+          {"What a wrong payment had covered isn't drawn any more: the office is told to collect it.",
               "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
       20);
 }

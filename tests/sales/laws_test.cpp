@@ -1020,9 +1020,8 @@ QList<Law> ofDoors(bool ofWorks) {
 
 TEST_F(TradeLaws, holdAtEachDoor) {
   judge("doors of trade", ofDoors(false) + ofDoors(true),
-      {// To be mended
-          {"Who was let off, and pays less by the same amount, is let off twice.",
-              "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"}},
+      {{"Whether a discount and a lower price mean the same, a person is asked. Here they don't.",
+          "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"}},
       20);
 }
 
