@@ -39,11 +39,43 @@ static bool replaces(const Row &come, const Row &gone) {
 
 static bool endsAfter(Month m, const Row &l) { return Month(l.day(endDay)) > m; }
 
+static QString amount(const Row &l) {
+  return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
+}
+
+// What came isn't charged as long as the former goods are. Nothing else is free although less was agreed.
+static const Agreed freeForFormer{Period::NoCharge, true};
+
+static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qint64 HOKEN_RITU) {
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row come = lines[i];
+    const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
+    if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
+    agree(lines, i, {});
+    chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), charged), HOKEN_RITU);
+    t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(charged.month));
+  }
+}
+
+enum Charged { Both, OnlyNew, OnlyFormer };
+
+static Charged askWhichIsCharged(
+    Transaction &t, const Row &gone, const QStringList &instead, bool endsLater, QStringList &asked) {
+  QString question = display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
+                     instead.join("と") + "が、届いています。\n\n" +
+                     QString("%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
+  asked << question;
+  if (const auto alike = asked.count(question); alike > 1) question += QString("（%1点目）").arg(alike);
+  QStringList answers{"両方を請求", "新しい商品だけ請求"};
+  if (!endsLater) answers << "前の商品だけ請求";
+  return Charged(
+      t.answer({.kind = Question::EitherWay, .text = question, .answers = answers, .unasked = {Both}})
+          .value(0, OnlyNew));
+}
+
+// Each of the former goods has its own answer. What came is free if all for which it came say so.
 void askAboutExchanges(
     Transaction &t, RowSet &lines, const QList<Row> &before, Month month, qint64 HOKEN_RITU) {
-  const auto amount = [](const Row &l) {
-    return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
-  };
   const auto idOf = [](const Row &l) { return l.integer("NO_ID"); };
   const Month open = Cycle::read().openMonth(), charged = std::min(month, open);
   const auto areBothCharged = [=](const Row &come, const Row &gone) {
@@ -51,27 +83,34 @@ void askAboutExchanges(
     return hasEnded(gone) && replaces(come, gone) && isCharged(come) && isCharged(gone) &&
            !isReduced(gone, endsLater) && !(endsLater && month < open);
   };
+  chargeWithoutFormer(t, lines, charged, HOKEN_RITU);
   QSet<std::pair<qint64, qint64>> known;
   for (const Row &gone : before)
     for (const Row &come : before)
       if (areBothCharged(come, gone)) known << std::pair(idOf(come), idOf(gone));
+  QStringList asked;
+  QSet<int> free, paid;
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
     QStringList instead;
+    QSet<int> its;
     bool isKnown = true;
-    for (const Row &come : lines.all())
-      if (areBothCharged(come, gone)) {
+    for (int j = 0; j < lines.size(); ++j)
+      if (const Row come = lines[j]; areBothCharged(come, gone)) {
         instead << amount(come);
+        its << j;
         isKnown &= known.contains({idOf(come), idOf(gone)});
       }
-    const QString itsMonth = QString("%1月分").arg(gone.day(endDay).month());
-    if (isKnown ||
-        t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
-                   instead.join("と") + "が、届いています。\n\n" + itsMonth + "は、両方を請求しますか。",
-            "両方を請求", "新しい商品だけ請求", true))
-      continue;
+    const bool endsLater = endsAfter(charged, gone);
+    const Charged which = isKnown ? Both : askWhichIsCharged(t, gone, instead, endsLater, asked);
+    (which == OnlyFormer ? free : paid) += its;
+    if (which != OnlyNew) continue;
     agreeWithEnd(lines, i, {Period::NoCharge});
-    if (!endsAfter(charged, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+  }
+  for (const int come : free - paid) {
+    agree(lines, come, freeForFormer);
+    chargeAs(lines, come, Period::NoCharge, HOKEN_RITU);
   }
 }
 

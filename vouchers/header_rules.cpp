@@ -37,11 +37,16 @@ void daysByStart(Voucher &v) {
   });
 }
 
-// The contract's period goes with the start: whoever moves that is told once, and nobody has to confirm it.
+// The contract's period is proposed with the first start, and goes with it: whoever moves that is told once,
+// and nobody has to confirm it.
 static void followStart(Voucher &v, QDate before) {
   const QDate start = v.header.day("REN_SYOU_KAISI_DAY");
   const qint64 period = v.header.integer("RENTARU_KAISI_F");
-  if (!before.isValid() || !start.isValid() || v.header.integer("HIWARI_F") == Proration::ByDay) return;
+  if (!start.isValid() || v.header.integer("HIWARI_F") == Proration::ByDay) return;
+  if (!before.isValid()) {
+    if (!period) v.header.set("RENTARU_KAISI_F", firstPeriod(start));
+    return;
+  }
   const qint64 now = followContract(period, firstPeriod(before), firstPeriod(start));
   if (now == period) return;
   v.header.set("RENTARU_KAISI_F", now);

@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "agreed.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
@@ -95,7 +96,7 @@ Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY",
       "引き上げ日が、入力されていません。\n利用者宅に残る商品は、引上時間を「" + notFetched +
           "」にしてください。",
-      line.text("HIKIAGE_TIME") != notFetched);
+      line.text("HIKIAGE_TIME") != notFetched && !isDiscount(line));
 }
 
 // Who is back is charged, unless his month is over and somebody knows better.
@@ -129,9 +130,11 @@ QList<Case> rentedLineChecks(const Edited &l, Month month, bool isOver) {
     const QList<Case> before = contents(l.was, month);
     for (int i = 0; i < all.size(); ++i) all[i].holds &= !before[i].holds;
   }
+  Case forNothing = runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+  if (!isNew) forNothing.holds &= !runsForNothing(l.was, l.was["RENTARU_KIKAN_F"], isOver).holds;
   all << needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。") << endsBeforeItBegins(l)
       << Case{!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay}
-      << runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+      << forNothing;
   if (isTyped(startDay) && !isOver) all << startsOutside(l.was[startDay], month);  // claimed by then
   if (isTyped(startDay) || l.day(startDay) > month.last()) all << startsOutside(l[startDay], month);
   if (hasEnded(l) && !isNew) all << endsOutside(l, month);
@@ -229,6 +232,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
     lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
+  for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
   describe(line, 1);

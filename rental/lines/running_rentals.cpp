@@ -40,6 +40,12 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
                     .arg(running),
       given());
   for (const char *word : {"KEIZOKUKUBUN", "DAY2", "HIYOU", "SEIKATUHOGO"}) lines.keep(word, Kind::Text);
+  for (const QString column : {"RENTARU_KIKAN_F", "TANI2", "M_KINGAKU", "UTI_ZEI", "SOTO_ZEI", "M_ZEIGAKU",
+           "M_SEIKYU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU", "M_SIIREGAKU", "M_RIEKI"})
+    lines.compute(charged + column, Kind::Integer, [this, column](const Row &l) -> Value {
+      if (isCounted(l)) return l[column];
+      return column == "RENTARU_KIKAN_F" ? qint64(Period::NoCharge) : 0;
+    });
   lines.load(QString(R"(
       select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID
       where %1 order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID)")
@@ -52,6 +58,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
     stays = staysOf(t, HON_CODE);
     loadDays(t, days, HON_CODE, month());
   }
+  lines.recompute();
   if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month()));
   salesBefore = total("M_KINGAKU");
   profitBefore = total("M_RIEKI");
@@ -139,6 +146,7 @@ void RunningRentals::decide(Decision d) {
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
   take(d, stays);
   mark(d);
+  lines.recompute();
   askForOk((notesOn(d, stays) << "商品の個別内容確認を、行ってください").join("\n\n"));
 }
 
