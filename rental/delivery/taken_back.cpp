@@ -176,6 +176,7 @@ bool canBeTakenBack(const Value &DEN_NO) {
 void takeDeliveryBack(Transaction &t, const Value &DEN_NO) {
   const Parameters given = codes + Parameters{{"NO", DEN_NO}};
   const Rows lines = t.rows(completed.arg("S.DEN_NO = :NO"), given);
+  if (lines.isEmpty()) return;  // nothing was delivered for it
   const Row v = t.row("select KENMEI_F, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO", given);
   const Words &w = wordsOf(v);
   QDate last;
