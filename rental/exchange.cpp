@@ -39,11 +39,43 @@ static bool replaces(const Row &come, const Row &gone) {
 
 static bool endsAfter(Month m, const Row &l) { return Month(l.day(endDay)) > m; }
 
+static QString amount(const Row &l) {
+  return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
+}
+
+// What came isn't charged as long as the former goods are. Nothing else is free although less was agreed.
+static const Agreed freeForFormer{Period::NoCharge, true};
+
+static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qint64 HOKEN_RITU) {
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row come = lines[i];
+    const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
+    if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
+    agree(lines, i, {});
+    chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), charged), HOKEN_RITU);
+    t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(charged.month));
+  }
+}
+
+enum Charged { Both, OnlyNew, OnlyFormer };
+
+static Charged askWhichIsCharged(
+    Transaction &t, const Row &gone, const QStringList &instead, bool endsLater, QStringList &asked) {
+  QString question = display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
+                     instead.join("と") + "が、届いています。\n\n" +
+                     QString("%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
+  asked << question;
+  if (const auto alike = asked.count(question); alike > 1) question += QString("（%1点目）").arg(alike);
+  QStringList answers{"両方を請求", "新しい商品だけ請求"};
+  if (!endsLater) answers << "前の商品だけ請求";
+  return Charged(
+      t.answer({.kind = Question::EitherWay, .text = question, .answers = answers, .unasked = {Both}})
+          .value(0, OnlyNew));
+}
+
+// Each of the former goods has its own answer. What came is free if all for which it came say so.
 void askAboutExchanges(
     Transaction &t, RowSet &lines, const QList<Row> &before, Month month, qint64 HOKEN_RITU) {
-  const auto amount = [](const Row &l) {
-    return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
-  };
   const auto idOf = [](const Row &l) { return l.integer("NO_ID"); };
   const Month open = Cycle::read().openMonth(), charged = std::min(month, open);
   const auto areBothCharged = [=](const Row &come, const Row &gone) {
@@ -51,27 +83,34 @@ void askAboutExchanges(
     return hasEnded(gone) && replaces(come, gone) && isCharged(come) && isCharged(gone) &&
            !isReduced(gone, endsLater) && !(endsLater && month < open);
   };
+  chargeWithoutFormer(t, lines, charged, HOKEN_RITU);
   QSet<std::pair<qint64, qint64>> known;
   for (const Row &gone : before)
     for (const Row &come : before)
       if (areBothCharged(come, gone)) known << std::pair(idOf(come), idOf(gone));
+  QStringList asked;
+  QSet<int> free, paid;
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
     QStringList instead;
+    QSet<int> its;
     bool isKnown = true;
-    for (const Row &come : lines.all())
-      if (areBothCharged(come, gone)) {
+    for (int j = 0; j < lines.size(); ++j)
+      if (const Row come = lines[j]; areBothCharged(come, gone)) {
         instead << amount(come);
+        its << j;
         isKnown &= known.contains({idOf(come), idOf(gone)});
       }
-    const QString itsMonth = QString("%1月分").arg(gone.day(endDay).month());
-    if (isKnown ||
-        t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
-                   instead.join("と") + "が、届いています。\n\n" + itsMonth + "は、両方を請求しますか。",
-            "両方を請求", "新しい商品だけ請求", true))
-      continue;
+    const bool endsLater = endsAfter(charged, gone);
+    const Charged which = isKnown ? Both : askWhichIsCharged(t, gone, instead, endsLater, asked);
+    (which == OnlyFormer ? free : paid) += its;
+    if (which != OnlyNew) continue;
     agreeWithEnd(lines, i, {Period::NoCharge});
-    if (!endsAfter(charged, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+  }
+  for (const int come : free - paid) {
+    agree(lines, come, freeForFormer);
+    chargeAs(lines, come, Period::NoCharge, HOKEN_RITU);
   }
 }
 
@@ -104,22 +143,27 @@ static void endOn(RowSet &lines, int row, QDate end) {
   moveEnd(lines, row, was);
 }
 
-static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
+static void chargeAsAgreed(Transaction &t, RowSet &lines, Month open) {
   const qint64 user = lines[0].integer("HON_CODE");
   const Stays stays = staysOf(t, user);
   const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+  for (int i = 0; i < lines.size(); ++i)
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
+  applyLines(t, lines);
+}
+
+static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   QList<qint64> fetched;
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
     endOn(lines, i, end);
     lines.set(i, "HIKIAGE_DAY", end);
-    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
     fetched << lines[i].integer("NO_ID");
   }
-  applyLines(t, lines);
+  chargeAsAgreed(t, lines, open);
   requestPickups(t, fetched);
-  showLife(t, user);
+  showLife(t, lines[0].integer("HON_CODE"));
 }
 
 void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
@@ -150,6 +194,30 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
     rentUntil(t, lines, fetched, open);
 }
 
+// Only what is new was to be charged for the month in which the former ends, and that comes in a later one.
+static void askIfFormerIsCharged(Transaction &t, const Row &delivery, QDate planned) {
+  const Month open = Cycle::read().openMonth(), comes(delivery.day("GOES"));
+  RowSet lines("DEN_SUB");
+  lines.load(t,
+      "select * from DEN_SUB where HON_CODE = :USER and SERVISE_CODE = :SERVICE and END_F = :ENDED"
+      " and MITUMORI_F = :RENTED and SYURIXYOU_KIKAN_F = :FREE order by NO_ID",
+      {{"USER", delivery["HON_CODE"]}, {"SERVICE", delivery["SERVISE_CODE"]}, {"ENDED", LineEnd::Ended},
+          {"RENTED", Stage::Ordered}, {"FREE", Period::NoCharge}});
+  lines.filter([=](const Row &l) {
+    const QDate end = l.day(endDay);
+    return Month(end) >= open && Month(end) < comes && qAbs(end.daysTo(planned)) <= 14;
+  });
+  if (!lines.size()) return;
+  QString goods;
+  for (const Row &l : lines.all()) goods += "\n" + word(l.day(endDay)) + "に終了　" + l.text("HINMEI");
+  if (!t.asks("新しい商品は、" + word(delivery.day("GOES")) +
+                  "に届きます。次の商品は、終了月が請求無しになっています。" + goods + "\n\n請求しますか。",
+          "請求する", "請求無しのまま"))
+    return;
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "SYURIXYOU_KIKAN_F", 0);  // the contract's
+  chargeAsAgreed(t, lines, open);
+}
+
 // When his goods come and go, by their line and C_F
 using Trips = std::map<std::pair<qint64, qint64>, Row>;
 
@@ -157,7 +225,7 @@ static Trips tripsOf(Transaction &t, const QList<qint64> &users) {
   Trips all;
   for (const QString &some : numberLists(users))
     for (const Row &trip : t.rows(QString(R"(
-             select S.HON_CODE, S.DEN_NO, S.MITUMORI_F, S.KANRIXYOU_F, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
+             select S.HON_CODE, S.DEN_NO, S.MITUMORI_F, S.KANRIXYOU_F, S.SERVISE_CODE, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
              from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
              where S.HON_CODE in (%2) and Y.C_F in (:DELIVERY, :PICKUP))")
                                       .arg(goesOn, some),
@@ -190,6 +258,7 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
   };
   std::map<QDate, QSet<qint64>> fetched;
   QSet<qint64> demos;
+  QList<std::pair<Row, QDate>> later;
   for (const auto &[line, trip] : after) {
     const auto was = before.find(line);
     if (was == before.end() || was->second["GOES"] == trip["GOES"]) continue;
@@ -197,6 +266,8 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
     if (trip.integer("MITUMORI_F") == Stage::DemoOrdered && !isPickup(trip) &&
         trip["YOTEI_DAY"] == was->second["YOTEI_DAY"])
       demos << trip.integer("DEN_NO");
+    if (trip.integer("MITUMORI_F") == Stage::Ordered && !isPickup(trip))
+      later << std::pair(trip, was->second.day("GOES"));
     for (const auto &[_, pickup] : after)
       if (replaces(was->second, pickup) && isAlone(pickup))
         fetched[trip.day("GOES")] << pickup.integer("SUB_NO");
@@ -204,6 +275,7 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
   for (const qint64 demo : demos) lendFromNextVisit(t, demo);
   tellWhoFetches(t, toFetch);
   for (const auto &[day, lines] : fetched) askUntilWhenRented(t, lines.values(), day);
+  for (const auto &[delivery, planned] : later) askIfFormerIsCharged(t, delivery, planned);
 }
 
 void changeOrdered(Transaction &t, Voucher &v, const Writing &how) {

@@ -21,10 +21,11 @@ static Value periodSince(QDate start, const Row &line, const Row &header) {
 
 bool chargeFromStart(RowSet &lines, int row, const Row &header, QDate start) {
   const Row line = lines[row];
-  const bool isFixed = line.integer("HIWARI_F") == Proration::ByDay ||
-                       line.integer("MITUMORI_F") == Stage::DemoOrdered;  // it goes back unrented
+  const qint64 before = line.integer("RENTARU_KIKAN_F");
+  const bool isCharged = before && before != Period::NoCharge &&  // a demo that goes back unrented
+                         line.integer("HIWARI_F") != Proration::ByDay;
   const Value period = periodSince(start, line, header);
-  if (isFixed || !start.isValid() || isEmpty(period) || period == line["RENTARU_KIKAN_F"]) return false;
+  if (!isCharged || !start.isValid() || isEmpty(period) || period == line["RENTARU_KIKAN_F"]) return false;
   put(lines, row, {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", periods.text(period)}});
   chargeMonth(lines, row, header.integer("HOKEN_RITU"));
   return true;

@@ -24,7 +24,6 @@ inline const QString andCompleted = " and KANRIXYOU_F = :COMPLETED",
                      collector = "SYUKIN_TANTOU(V.SYAINCODE, V.HON_CODE)",
                      andOfCollector = " and coalesce(" + collector + ", :STAFF) = :STAFF";
 Parameters owedCodes();
-inline const QString otherThanAgreed = "nullif(SIHARAI_JIXYOUKYOU, '" + paysAsAgreed + "')";
 
 // A voucher V owes what its sales row bills, less what it was paid. It has none until it is completed.
 inline const QString expectedOnVoucher =

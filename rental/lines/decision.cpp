@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "agreed.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "vouchers/charge.h"
 #include "vouchers/contract.h"
@@ -221,6 +222,36 @@ void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
     splitSales(lines, row);
   else
     waiveCharge(lines, row);
+}
+
+// Nobody fetches it. One that was ended by itself, or with all, has a pickup all the same.
+static bool endedWithGoods(const Row &discount) {
+  return discount.integer("END_F") == LineEnd::Ended && !discount.has("HIKIAGE_DAY") &&
+         !discount.has("HIKIAGE_TIME");
+}
+
+QList<int> endDiscounts(RowSet &lines, const Stays &stays, Month month, qint64 HOKEN_RITU) {
+  const auto last = lastEnd(lines.all());
+  const auto follows = [&](const Row &line) {
+    if (!isDiscount(line) || (last && last->day(endDay) < line.day(startDay))) return false;
+    if (line.integer("END_F") != LineEnd::Ended) return last.has_value();
+    return endedWithGoods(line) && line.day(endDay) >= month.first();
+  };
+  QList<int> changed;
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row was = lines[i];
+    if (!follows(was) || (last && (*last)[endDay] == was[endDay])) continue;
+    for (const QString &column : ending + QStringList{ofEnd}) lines.set(i, column, {});
+    if (last) {
+      for (const QString &column : QStringList{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU_CODE", ofEnd})
+        lines.set(i, column, (*last)[column]);
+      moveEnd(lines, i, *last);
+    }
+    lines.set(i, "RENTARU_NISUU", daysOfLine(lines[i], stays, month));
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, month), HOKEN_RITU);
+    changed << i;
+  }
+  return changed;
 }
 
 void endWithOthers(Transaction &t, const Row &voucher) {

@@ -2,6 +2,7 @@
 
 #include "activity/schedule.h"
 #include "agreed.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
@@ -42,6 +43,10 @@ QDate RentedMonth::firstStart(const Value &DEN_NO) const {
   return first;
 }
 
+QDate RentedMonth::awaySince() const {
+  return stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays);
+}
+
 qint64 RentedMonth::suspension() const { return stateOf(head, stays, lines); }
 
 bool RentedMonth::wasAway() const {
@@ -67,9 +72,14 @@ static bool reachesBack(QDate day, Month typedIn, const Value &HON_CODE) {
          !hasOpenRecord(HON_CODE, its);
 }
 static QString doorOf(QDate day, Month typedIn, const Value &HON_CODE) {
-  if (!day.isValid() || Month(day) >= typedIn || !hasOpenRecord(HON_CODE, Month(day))) return {};
-  return "\n" + Month(day).text() + "分は、「前月提供内容変更」で入力してください。" + typedIn.text() +
-         "分も、それに合わせて変わります。";
+  const Month its(day);
+  if (!day.isValid() || its == typedIn) return {};
+  const QString door = its == Month::current()        ? "レンタル内容変更"
+                       : hasOpenRecord(HON_CODE, its) ? "前月提供内容変更"
+                                                      : "";
+  if (door.isEmpty()) return {};
+  return "\n" + its.text() + "分は、「" + door + "」で入力してください。" +
+         (its < typedIn ? typedIn.text() + "分も、それに合わせて変わります。" : "");
 }
 
 Case endsBeforeItBegins(const Row &line) {
@@ -78,8 +88,11 @@ Case endsBeforeItBegins(const Row &line) {
 }
 
 Case startsOutside(const Value &day, Month month) {
+  const QString later = "\n翌月以降に届く場合は、「納品・引上予定表」で予定日を変更してください。";
+  const bool comesLater = day.index() && std::get<QDate>(day) > month.last();
   return {!day.index() || Month(std::get<QDate>(day)) != month,
-      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay};
+      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。" + (comesLater ? later : ""),
+      startDay};
 }
 
 // Where a pickup was put off into another month, the end has gone along, and stays.
@@ -95,7 +108,7 @@ Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY",
       "引き上げ日が、入力されていません。\n利用者宅に残る商品は、引上時間を「" + notFetched +
           "」にしてください。",
-      line.text("HIKIAGE_TIME") != notFetched);
+      line.text("HIKIAGE_TIME") != notFetched && !isDiscount(line));
 }
 
 // Who is back is charged, unless his month is over and somebody knows better.
@@ -129,9 +142,11 @@ QList<Case> rentedLineChecks(const Edited &l, Month month, bool isOver) {
     const QList<Case> before = contents(l.was, month);
     for (int i = 0; i < all.size(); ++i) all[i].holds &= !before[i].holds;
   }
+  Case forNothing = runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+  if (!isNew) forNothing.holds &= !runsForNothing(l.was, l.was["RENTARU_KIKAN_F"], isOver).holds;
   all << needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。") << endsBeforeItBegins(l)
       << Case{!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay}
-      << runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+      << forNothing;
   if (isTyped(startDay) && !isOver) all << startsOutside(l.was[startDay], month);  // claimed by then
   if (isTyped(startDay) || l.day(startDay) > month.last()) all << startsOutside(l[startDay], month);
   if (hasEnded(l) && !isNew) all << endsOutside(l, month);
@@ -229,6 +244,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
     lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
+  for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
   describe(line, 1);
@@ -443,7 +459,7 @@ void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), st
 // A stay since an earlier month is corrected by its own first day: another reason, or no return. And it may
 // be an earlier stay than the last from which he is back.
 void RentedMonth::refuseDay(Decision::What what, QDate day) const {
-  const QDate left = stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays), end = endOfAll(head);
+  const QDate left = awaySince(), end = endOfAll(head);
   const bool isOutside = Month(day) != month() && !reachesBack(day, month(), card["HON_CODE"]),
              isLongAway = left.isValid() && left < month().first();
   const QString door = doorOf(day, month(), card["HON_CODE"]);

@@ -16,6 +16,9 @@ public:
   explicit RunningRentals(qint64 HON_CODE, Month = Month::current());
 
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
+  // Before the name of a line's amount, and of its period: as this month charges it. Who is away all of it
+  // pays nothing, whatever the line costs once he is back.
+  static inline const QString charged = "charged ";
 
   void requireLines() const;       // refuses without one, and tells what nobody has completed
   QString endedLastMonth() const;  // where such an end is taken back; empty where none can be

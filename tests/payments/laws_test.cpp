@@ -87,7 +87,7 @@ Deed billIsLowered(QDate day, Yen by) {
             addBillRules(bill);
             takeBill(bill, 0, billToCorrect(user, may));
             put(bill, 0, {{"ZAN_GAKU", bill.integer("ZAN_GAKU") - by}, {"TEISEI_RIYU", "その他"}});
-            committed([&](Transaction &t) { storeBillCorrections(t, bill, may); });
+            agreed([&](Transaction &t) { storeBillCorrections(t, bill, may); });
             askAnewIfTold();
           }};
 }
@@ -295,6 +295,22 @@ QList<Law> ofDoors() {
   for (const QDate day : {d12, d18, j27, j15})
     for (const char *fact : {"debit on 28", "collected on 25", "payer", "bills go to his shop"})
       doors(day, {{now(factOf(fact), day)}, {now(factOf(fact), day, laws::Door::Month)}});
+  const Deed his = pays(due, 5650);
+  const auto daughter = [](QDate day, Yen amount) {
+    return pays(day, amount, {{"SNAME", "長女"}, {"SADDRESS", "松本市大手"}});
+  };
+  for (const QDate day : {d18, late, corrected, j15}) {
+    doors(day,
+        {{pays(due, 8000), pays(day, -2350)}, {pays(due, 8000), correctsPayment(day, 5650)},
+            {his, pays(due, 2350), correctsPayment(day, 0)}, {his, daughter(due, 2350), pays(day, -2350)}});
+    doors(day, {{isLet(due, 5650, 0)}, {his, wasCollected(day)},
+                   {his, correctsPayment(day, 0), isLet(day, 5650, 0)}});
+    doors(day, {{pays(day, 5650)}, {writesOff(due, 5650), takesBackWriteOff(day), pays(day, 5650)},
+                   {writesOff(due, 5650), pays(day, 5650), takesBackWriteOff(day)}});  // it comes after all
+    doors(day, {{byDebit, back(factOf("debit on 28"), day, laws::Door::Card)},
+                   {byDebit, back(factOf("debit on 28"), day, laws::Door::Month)}});
+  }
+  doors(due, {{pays(d12, 11300)}, {pays(d12, 5650), his}, {pays(d12, 5650), daughter(due, 5650)}});
   return all;
 }
 
@@ -332,11 +348,10 @@ struct PaymentDoors : Insured {
 };
 TEST_F(PaymentDoors, areAlike) {
   judge("doors of payments", ofDoors(),
-      {{"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
-          {"Whoever lowers a bill by hand reads first what was let off already.",
-              "(let off 202|202 of May is written off), ./\\d+ May's bill is lowered by 202",
-              "^owes|he is late"},
-          {"What a wrong payment had covered isn't drawn any more: the office is told to collect it.",
+      {// Meant
+          {"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
+          // To be mended
+          {"Nobody collects, or draws, what a wrong payment had covered.",
               "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
       20);
 }

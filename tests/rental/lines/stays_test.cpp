@@ -848,6 +848,33 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
       stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
 }
 
+TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
+  const auto ends = [] {
+    return stored("select RENTARU_SYURIXYOU_DAY from RENTARU_TYU where HON_CODE = :USER");
+  };
+  for (const bool inRecord : {false, true}) {
+    freshFirm();
+    Clock::set(testDay);
+    SetUp();
+    run("update DEN_SUB set HINMEI = '値引', NEBIKI_F = 2, STANI = 0, M_TANKA = -200, M_GENKA = 0, ZEI_F = 3"
+        " where HON_CODE = :USER and HINMEI = '卓B'");
+    thisMonth([](auto &) {});
+    if (inRecord) confirmJuneOn(3);
+    const auto end = [=](QDate day) {
+      const auto its = [=](RentedMonth &r) { setEnd(r, wheelchair, day); };
+      inRecord ? inJunesRecord(its) : thisMonth(its);
+    };
+    end({2026, 6, 20});
+    EXPECT_EQ(ends(), "2026/06/20 2026/06/20");
+    EXPECT_EQ(month(6).section(' ', 0, 0), "5800");
+    EXPECT_EQ(month(7).section(' ', 0, 0), "0");
+    end({});
+    EXPECT_EQ(ends(), " ");
+    EXPECT_EQ(month(7).section(' ', 0, 0), "5800");
+  }
+  Clock::set(testDay);
+}
+
 TEST_F(TwoThings, whatGoesOnAfterAllCostsWhatItDidBeforeItsDaysWereTyped) {
   confirmJuneOn(3);
   run("update SYOHIN_T set M_TANKA = 6500, STANI = 650");
