@@ -45,9 +45,9 @@ bool isMissing(const Row &r, Need need) {
 Insurance insuranceOf(const Row &r) {
   const qint64 payer = r.integer("HIYOU_F"), state = r.integer("NIN_SINSEI_F");
   if (!payer || payer == CostClass::SelfPay) return Insurance::None;
-  return state == Certification::Certified ? Insurance::Certified
-         : state == Certification::Pending ? Insurance::AppliedFor
-                                           : Insurance::Unknown;
+  if (state == Certification::Certified) return Insurance::Certified;
+  return state == Certification::Pending || payer == CostClass::AppliedFor ? Insurance::AppliedFor
+                                                                           : Insurance::Unknown;
 }
 
 Case lacks(const Row &r, Need need, bool when) {

@@ -4,8 +4,8 @@
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
-// Whether the insurance pays for him. 区分 alone says whether that is certified: 費用負担「申請中」 stands
-// only beside 区分「申請中」 (bindTerms, saveCard). What a card says of a month, cardOfMonth tells.
+// Whether the insurance pays for him, and has certified it. 費用負担「申請中」 is another word for somebody
+// insured who waits, and stands only beside 区分「申請中」 (fitCertification).
 enum class Insurance { None, AppliedFor, Certified, Unknown };
 Insurance insuranceOf(const Row &);  // by a card, a voucher's header or a month's record
 

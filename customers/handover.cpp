@@ -1,6 +1,7 @@
 #include "handover.h"
 
 #include "activity/codes.h"
+#include "app/digits.h"
 #include "app/goods.h"
 #include "app/working_dates.h"
 #include "billing.h"
@@ -8,6 +9,7 @@
 #include "codes.h"
 #include "month_end.h"
 #include "platform/database/batch.h"
+#include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "rental/codes.h"
 #include "service.h"
@@ -226,6 +228,15 @@ void holdMonthFor(Transaction &t, const Record &card) {
   if (hasOther(card, "YOBOU_F") || paysOtherwise(card)) Cycle::locked(t);
 }
 
+void completeNumber(Transaction &t, Record &r, const QString &column) {
+  const QString typed = r.text(column).trimmed(), whole = insuredNumber(typed), name = "被保険者番号";
+  if (whole != typed)
+    t.confirm(
+        name + "確認", name + "は、10桁です。\n先頭に0を付けて、「" + whole + "」で登録しますか。", column);
+  r.unchecked([&] { r.set(column, whole); });
+  confirmDigits(t, name, 10, r[column], {}, column);
+}
+
 void confirmNumber(Transaction &t, const Row &card, const QString &column) {
   const QString sameNumber =
       "HIHOKENNNO = :NUMBER and HIHOKENNNO > '' and HOKENNO is not distinct from :INSURER";
@@ -234,8 +245,7 @@ void confirmNumber(Transaction &t, const Row &card, const QString &column) {
       where %1 and HON_CODE <> :USER
         and not exists (select 1 from HON_MASTER where %1 and HON_CODE = :USER))")
                                  .arg(sameNumber),
-      {{"NUMBER", insuredNumber(card.text("HIHOKENNNO"))}, {"INSURER", card["HOKENNO"]},
-          {"USER", card.integer("HON_CODE")}});
+      {{"NUMBER", card["HIHOKENNNO"]}, {"INSURER", card["HOKENNO"]}, {"USER", card.integer("HON_CODE")}});
   if (!others.isEmpty())
     t.confirm("被保険者番号確認",
         QString("同じ保険者の同じ被保険者番号が、すでに登録されています。\nコード %1　%2\n\n"
@@ -245,21 +255,27 @@ void confirmNumber(Transaction &t, const Row &card, const QString &column) {
         column);
 }
 
+// What he rents costs the same, and is called 介護保険 from now on.
+static void nameInsured(Transaction &t, const Value &HON_CODE) {
+  const Parameters given{{"USER", HON_CODE}, {"INSURED", CostClass::Insured},
+      {"APPLIED", CostClass::AppliedFor}, {"COMPLETED", Progress::Completed}};
+  const QString rented = "HON_CODE = :USER and HIYOU_F = :APPLIED and KANRIXYOU_F = :COMPLETED";
+  revise(t, "DEN_MAIN", "DEN_NO in (select DEN_NO from DEN_SUB where " + rented + ")", given);
+  t.run("update DEN_SUB set HIYOU_F = :INSURED where " + rented, given);
+}
+
 void saveCard(Transaction &t, Record &card, const Value &voucher) {
   if (card.isNew(0)) checkUser(card, true);
   refuseAny(emptied(card));
   refuseTyped(card);
   if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
     refuseAny({certificationReversed(card.row())});
-  const bool granted = isContradictory(card.row());
-  refuseAny({{granted && hasOther(card, "HIYOU_F") && (card.isNew(0) || !hasOther(card, "NIN_SINSEI_F")),
-      "認定済の利用者です。申請中の場合は、「区分」を申請中にしてください。", "NIN_SINSEI_F"}});
-  if (granted) card.set("HIYOU_F", CostClass::Insured);
+  const bool isGranted = fitCertification(card);
   const QList<Edited> changed = card.edited();
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
-  card.set("HIHOKENNNO", insuredNumber(card.text("HIHOKENNNO")));
+  if (card.isNew(0) || hasOther(card, "HIHOKENNNO")) completeNumber(t, card, "HIHOKENNNO");
   confirmNumber(t, card.row());
   for (const Edited &c : changed) {
     billAtHome(
@@ -271,18 +287,12 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
     readdressInvoices(t, c.was, card.row(), voucher);
     billRentals(t, c.was, card.row(), voucher);
   }
+  if (isGranted) nameInsured(t, card["HON_CODE"]);
   card.apply(t);
   for (const Edited &c : card.edited()) {
     keepCertification(t, c.was, c);
-    keepWhileRenewed(t, c.was, c);
     if (hasOtherPayer(c.was, c)) askAboutPayer(t, c);
   }
-  if (granted)  // what he rents costs the same, and is called by its name
-    t.run(
-        "update DEN_SUB set HIYOU_F = :INSURED where HON_CODE = :USER and HIYOU_F = :APPLIED"
-        " and KANRIXYOU_F = :COMPLETED",
-        {{"INSURED", CostClass::Insured}, {"USER", card["HON_CODE"]}, {"APPLIED", CostClass::AppliedFor},
-            {"COMPLETED", Progress::Completed}});
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
   for (const Edited &c : changed) readdressBill(t, c.was, card.row());
@@ -376,6 +386,7 @@ void saveOffice(Transaction &t, Record &office) {
       "update KEAMANETABLE set SHISETUTEL = :TEL where SYSETU_CODE = :CODE"
       " and SHISETUTEL = (select TEL from SISETU_T where SYSETU_CODE = :CODE)",
       its);
+  confirmDigits(t, "事業者番号", 10, office, "JIGYOSHANO");
   office.apply(t);
   t.run(
       "update SISETU_T O set KEANINZU ="

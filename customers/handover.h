@@ -17,6 +17,8 @@
 void saveCard(Transaction &, Record &card, const Value &voucher = {});
 // A payment was taken back: what is open on its voucher again may be for whoever pays by now.
 void askWhoPaysAgain(Transaction &, const Value &DEN_NO);
+// A short insured number gets the zeros that it lacks, once whoever has typed it agrees.
+void completeNumber(Transaction &, Record &, const QString &column);
 // Another user of the same insurer may have that number already.
 void confirmNumber(Transaction &, const Row &card, const QString &column = "HIHOKENNNO");
 // Takes the control row where these changes concern the month. Before the card, as its confirmation does: for

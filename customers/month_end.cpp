@@ -51,16 +51,13 @@ Row monthBefore(const Row &kept, const Row &next, Month m) {
   const bool corrected = kept["KAIGONINTEI_DAY1"] == next["KAIGONINTEI_DAY1"];
   if (!corrected && !beginsBy(next, m.last())) take(then, kept, certificate + limit);
   if (corrected && kept["NINTEI_F"] == next["NINTEI_F"]) keep(limit);
-  if (corrected && isPending(next) && !isPending(kept) && covers(kept, m))
-    take(then, kept, {"NIN_SINSEI_F"});  // what he has applied for since is the next one
 
   if (isEmpty(kept["HIYOU_F"])) return then;
   const bool samePayers = termsOf(kept).hasPayersOf(termsOf(next)),
              sameFunds = isEmpty(kept["FUTANSYA_NO"]) || kept["FUTANSYA_NO"] == next["FUTANSYA_NO"];
   take(then, kept, costs);
-  if (!samePayers || !isPending(kept) || isPending(then) ||
-      covers(kept, m))  // else his share came with the certification
-    take(then, kept, shares);
+  const bool cameWithCertification = isPending(kept) && !isPending(then) && !covers(kept, m);
+  if (!samePayers || !cameWithCertification) take(then, kept, shares);
   if (!samePayers || !sameFunds) take(then, kept, assistance);
   return then;
 }
@@ -114,7 +111,7 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m, qint64 onlyUser
       Row then = card;
       if (replaced.contains(user)) take(then, replaced[user].last(), certificate + limit);
       for (const Row &each : found) then = monthBefore(each, then, m);
-      if (isContradictory(then)) then.set("HIYOU_F", CostClass::Insured);
+      if (certifiedAlready(then).holds) then.set("HIYOU_F", CostClass::Insured);
       const auto isOther = [&](const Row &former) { return former["YOBOU_F"] != card["YOBOU_F"]; };
       const bool otherService = isOther(then) || (!found.isEmpty() && isOther(found.last()));
       if (otherService || then.values != card.values) changed[user] = {then, card, otherService};
@@ -122,8 +119,7 @@ QHash<qint64, CardOfMonth> changedCards(Transaction &t, Month m, qint64 onlyUser
   return changed;
 }
 
-// The card as that month has found it
-static Row foundBy(Transaction &t, const Row &card, Month m) {
+Row cardFoundBy(Transaction &t, const Row &card, Month m) {
   const Rows kept = t.rows(
       "select first 1 * from HON_GETUMATU where HON_CODE = :USER and FIRST_DAY >= :FIRST order by FIRST_DAY",
       {{"USER", card["HON_CODE"]}, {"FIRST", m.first()}});
@@ -160,54 +156,72 @@ static bool isNeeded(Transaction &t, const Row &certification, Month next) {
   return covers(certification, next - 1) && (earlier.isEmpty() || endsBefore(earlier[0], next - 1));
 }
 
+static void keepUntil(Transaction &t, const Row &certification, Month next) {
+  const QStringList columns = certificate + limit;
+  Parameters given{{"USER", certification["HON_CODE"]}, {"NEXT", next.first()}};
+  for (const QString &column : columns) given << Parameter{column, certification[column]};
+  t.run("insert into HON_ZEN_NINTEI (HON_CODE, FIRST_DAY, " + columns.join(", ") +
+            ") values (:USER, :NEXT, :" + columns.join(", :") + ")",
+      given);
+}
+
+// Nobody can renew earlier than 60 days before the end, so until then he applies for another level. In the
+// first days of a month he may have done so in the last one.
+static Month waitsSince(Transaction &t, const Row &certification) {
+  const QDate until = certification.day("KAIGONINTEI_DAY2"), today = Clock::today();
+  const bool isRenewed =
+      until < today ||
+      (until <= today.addDays(60) &&
+          t.asks(QString("いまの認定は、%1までです。どちらの申請ですか。").arg(display(until)), "更新",
+              "区分変更", true));
+  if (isRenewed) return Month(until.addDays(2));  // see endsBefore
+  const Month now = Month::current(), open = Cycle::read().lastConfirmed() + 1;
+  const bool isEarlier = open < now && t.asks("申請中になるのは、何月分からですか。", open.text() + "分から",
+                                           now.text() + "分から");
+  return isEarlier ? open : now;
+}
+
+// Whoever applies has what he has until the month from which he waits, and keeps it if nothing comes of that.
+static void keepWhileHeWaits(Transaction &t, const Row &before, const Row &now) {
+  if (isPending(before) == isPending(now)) return;
+  t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 = :BEGAN",
+      {{"USER", now["HON_CODE"]}, {"BEGAN", before["KAIGONINTEI_DAY1"]}});
+  Row had = before;
+  const QString until = "KAIGONINTEI_DAY2";
+  if (now.has(until)) had.set(until, now[until]);  // it was corrected at the same time
+  if (insuranceOf(had) != Insurance::Certified || insuranceOf(now) != Insurance::AppliedFor ||
+      !had.has(until))
+    return;
+  const Month since = waitsSince(t, had);
+  keepUntil(t, had, since);
+  correctKept(t, before, {{"NIN_SINSEI_F", now["NIN_SINSEI_F"]}}, since);
+}
+
 void keepCertification(Transaction &t, const Row &before, const Row &now) {
   const QString from = "KAIGONINTEI_DAY1";
-  if (before[from] == now[from] || !now.has(from)) return;
+  if (before[from] == now[from]) return keepWhileHeWaits(t, before, now);
+  if (!now.has(from)) return;
   const Month open = Cycle::read().lastConfirmed() + 1, begins(now.day(from));
   const QDate began = before.day(from);
-  const Row then = foundBy(t, before, open);
+  const Row then = cardFoundBy(t, before, open);
   const bool isSlip = then[from] != before[from] &&
                       same(before, now, {"NINTEI_F", "KAIGONINTEI_DAY2", "GENDO_TANI"}),
              wasClaimed = began < open.first() && !isSlip,
              isOther = (began <= Clock::today() && before["NINTEI_F"] != now["NINTEI_F"]) ||
                        (before["KAIGONINTEI_DAY2"] != now["KAIGONINTEI_DAY2"] && isNeeded(t, before, begins));
-  Parameters given{{"USER", now["HON_CODE"]}, {"BEGINS", begins.first()}};
+  const Parameters given{{"USER", now["HON_CODE"]}, {"BEGINS", begins.first()}, {"BEGAN", before[from]}};
   if (began.isValid() && (Month(began) >= begins || !(wasClaimed || isOther))) {
     t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 >= :BEGINS", given);
     const Row last = t.row("select max(FIRST_DAY) UNTIL from HON_ZEN_NINTEI where HON_CODE = :USER", given);
     t.run("update HON_ZEN_NINTEI set FIRST_DAY = :BEGINS where HON_CODE = :USER and FIRST_DAY = :UNTIL",
-        given << Parameter{"UNTIL", last["UNTIL"]});
+        given + Parameters{{"UNTIL", last["UNTIL"]}});
     return;
   }
-  const Row former = formerCertification(t, before, now, then);
-  const QStringList columns = certificate + limit;
-  for (const QString &column : columns) given << Parameter{column, former[column]};
-  t.run("insert into HON_ZEN_NINTEI (HON_CODE, FIRST_DAY, " + columns.join(", ") +
-            ") values (:USER, :BEGINS, :" + columns.join(", :") + ")",
+  const bool wasKept = t.run(  // when he applied
+      "update HON_ZEN_NINTEI set FIRST_DAY = :BEGINS where HON_CODE = :USER and KAIGONINTEI_DAY1 = :BEGAN",
       given);
+  if (!wasKept) keepUntil(t, formerCertification(t, before, now, then), begins);
 }
-
-// Whoever renews his certification has it until its end; whoever applies for another level waits with the
-// month.
-void keepWhileRenewed(Transaction &t, const Row &before, const Row &now) {
-  const QDate until = now.day("KAIGONINTEI_DAY2"), today = Clock::today();
-  if (isPending(before) == isPending(now)) return;
-  Parameters given{{"USER", now["HON_CODE"]}, {"FROM", now["KAIGONINTEI_DAY1"]}};
-  t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 = :FROM", given);
-  if (!isPending(now) || !until.isValid() || until < today || until > today.addDays(60) ||
-      !t.asks(QString("いまの認定は、%1までです。どちらの申請ですか。").arg(display(until)), "更新",
-          "区分変更", true))
-    return;
-  given = {{"USER", now["HON_CODE"]}, {"BEGINS", Month(until.addDays(1)).first()}};
-  const QStringList columns = certificate + limit;
-  for (const QString &column : columns)
-    given << Parameter{column, column == "NIN_SINSEI_F" ? Value(Certification::Certified) : now[column]};
-  t.run("insert into HON_ZEN_NINTEI (HON_CODE, FIRST_DAY, " + columns.join(", ") +
-            ") values (:USER, :BEGINS, :" + columns.join(", :") + ")",
-      given);
-}
-
-Row cardAfter(Transaction &t, const Row &card, Month m) { return foundBy(t, card, m + 1); }
 
 void correctKept(Transaction &t, const Row &before, const Parameters &corrected, Month since) {
   RowSet kept("HON_GETUMATU");

@@ -1,8 +1,8 @@
 // What of a user's card belongs to a month: who looks after him, his office and care manager, his insurer,
 // his certification and who pays. The first change in a new month keeps them as it found them (HON_GETUMATU),
 // for good: any month may still have to be claimed. A certification says itself from when it holds, so the
-// former ones stay, each until the month in which the next begins (HON_ZEN_NINTEI). What somebody applies for
-// leaves the certification that he has until its end.
+// former ones stay, each until the month in which the next begins (HON_ZEN_NINTEI), or from which he waits
+// for it.
 //
 // Whoever changes a card in the first days of a month means the new month, while the last one is not
 // confirmed yet. The confirmation makes its records from what was kept, and its list names the cards that
@@ -34,12 +34,13 @@ struct CardOfMonth {
 // HON_CODE
 QHash<qint64, CardOfMonth> changedCards(Transaction &, Month, qint64 onlyUser = 0);
 
-// For saveCard, once the card is stored: the certification that another one replaces is kept. Whatever both
-// say and the first month that is not confirmed has not found belongs to the new one, which was typed in two
-// goes. A first day that is only corrected replaces nothing.
+// For saveCard, once the card is stored: the certification that another one replaces is kept, and so is that
+// of somebody who applies for the next, which asks him from when he waits, unless that is plain. Whatever
+// both say and the first month that is not confirmed has not found belongs to the new one, which was typed in
+// two goes. A first day that is only corrected replaces nothing.
 void keepCertification(Transaction &, const Row &before, const Row &now);
-Row cardAfter(Transaction &, const Row &card, Month);  // as it stood when that month had ended
-void keepWhileRenewed(Transaction &, const Row &before, const Row &now);  // asks whether he renews it
+
+Row cardFoundBy(Transaction &, const Row &card, Month);  // as it stood when that month began
 
 // For whoever has stored the corrected card: what it said wrongly since that month, it never said. Earlier
 // months keep it.

@@ -76,12 +76,21 @@ void bindTerms(Record &r, const TermsRules &rules) {
     r.rule(column, [=] { fit(column); });
 
   r.rule("NIN_SINSEI_F", [=, &r] {
-    if (!(rules.isLoading && rules.isLoading()) && isContradictory(r.row()))
+    if (!(rules.isLoading && rules.isLoading()) && certifiedAlready(r.row()).holds)
       r.set("HIYOU_F", CostClass::Insured);
   });
 }
 
-bool isContradictory(const Row &r) {
-  return r.integer("HIYOU_F") == CostClass::AppliedFor &&
-         r.integer("NIN_SINSEI_F") == Certification::Certified;
+Case certifiedAlready(const Row &r) {
+  return {
+      r.integer("HIYOU_F") == CostClass::AppliedFor && r.integer("NIN_SINSEI_F") == Certification::Certified,
+      "認定済の利用者です。申請中の場合は、「区分」を申請中にしてください。", "NIN_SINSEI_F"};
+}
+
+bool fitCertification(Record &card) {
+  if (card.integer("HIYOU_F") != CostClass::AppliedFor) return false;
+  if (!card.integer("NIN_SINSEI_F")) card.set("NIN_SINSEI_F", Certification::Pending);
+  const bool isGranted = certifiedAlready(card.row()).holds;
+  if (isGranted) card.set("HIYOU_F", CostClass::Insured);
+  return isGranted;
 }

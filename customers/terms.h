@@ -32,12 +32,15 @@ QHash<qint64, Terms> termsOfAll(Transaction &);  // of every card, by HON_CODE
 // Of a line: none where he pays it himself, but not the rest.
 qint64 lineAssistance(qint64 HIYOU_F, const Terms &);
 
-// From now on the class, the assistance, the share and 区分 of such a record fit each other, whichever is
-// changed: 費用負担「申請中」 and 区分「認定済」 contradict each other, and the last one typed counts.
+// From now on the class, the assistance and the share of such a record fit each other, whichever is changed.
+// 費用負担「申請中」 becomes 介護保険 as soon as 区分 says 認定済.
 struct TermsRules {
   std::function<void(const QString &column)> then = {};  // this one was changed, and all fit again
   std::function<bool()> isLoading = {};                  // what comes in meanwhile was stored, and stays
   std::function<qint64()> cardsShare = {};               // his own, for who had none here
 };
 void bindTerms(Record &, const TermsRules & = {});
-bool isContradictory(const Row &);  // applied for, and certified
+Case certifiedAlready(const Row &);  // 費用負担「申請中」 beside 区分「認定済」
+
+// For whoever stores a card: 費用負担 says 申請中 only while 区分 does. True where it said so until now.
+bool fitCertification(Record &card);

@@ -381,6 +381,7 @@ void refuseTyped(const Record &card) {
     if (isTyped(share)) refuseNoShare(share, card[share]);
   if (isTyped("BIRTHDAY")) refuseAny(birthday().refusals(card["BIRTHDAY"]));
   if (isTyped("HIYOU_F") || isTyped("SEIKATUHOGO_F")) refuseSelfPayWithFunds(card.row(), card["HIYOU_F"]);
+  if (isTyped("HIYOU_F")) refuseAny({certifiedAlready(card.row())});
 }
 
 void limitNumbers(Record &record) {

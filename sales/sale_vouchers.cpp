@@ -111,9 +111,9 @@ SCREEN(Tyohin_KANRIXYOU_FRM) {
             openToComplete(v);
             takeWhatHasCome(v);
           },
-      .rules = completionRules,
-      .days = collectionDays() << bookedDay("KANRIXYOU_DAY", dayClosed, Business::Sale),
-      .onlyShown = {"NOUHIN_DAY"},
+      .rules = VoucherRules{askWhatHasCome} + completionRules,
+      .days = collectionDays() << plannedDay("NOUHIN_DAY")
+                               << bookedDay("KANRIXYOU_DAY", dayClosed, Business::Sale),
       .startsAt = "SIHARAI_JIXYOUKYOU",
       .picksStaff = true,
       .header = completionHeader,

@@ -28,6 +28,7 @@ static void newCard(Transaction &t, Voucher &v) {
   card.set("TOUROKU_DAY", Clock::today());
   refuseTyped(card);
   refuseAny({certificationReversed(card.row())});
+  fitCertification(card);
   confirmNumber(t, card.row(), "KAIGOHOKEN_NO");
   confirmDoubt(t, "保険適用", insuresNothing(v));
   card.apply(t);
@@ -56,7 +57,8 @@ static void moveWithUser(Voucher &v) {
 }
 
 void writeCard(Transaction &t, Voucher &v) {
-  v.header.set("KAIGOHOKEN_NO", insuredNumber(v.header.text("KAIGOHOKEN_NO")));
+  if (!v.hasCard() || v.header["KAIGOHOKEN_NO"] != v.card["HIHOKENNNO"])
+    completeNumber(t, v.header, "KAIGOHOKEN_NO");
   if (!v.hasCard()) return newCard(t, v);
   refuseAny({needs(v.header, "KEAMANECODE", "ケアマネ名が、入力されていません",
       v.card.integer("KEA_KODE") && v.header.integer("SYSETU_CODE") &&

@@ -1,6 +1,7 @@
 // The office's own codes and their texts, each in a small table that is typed into.
 #include "app/code_names.h"
 #include "app/codes.h"
+#include "app/digits.h"
 #include "app/numbers.h"
 #include "customers/codes.h"
 #include "doors.h"
@@ -166,6 +167,8 @@ SCREEN(THOKEN_MEMTE_FRM) {
       .unique = "HOKENNO",
       .duplicate = repeated("保険者番号"),
       .required = {"HOKENNO", "HOKENSYA_NAME"},
+      .typed = [](Transaction &t,
+                   const RowSet &insurers) { confirmDigits(t, "保険者番号", 6, insurers, "HOKENNO"); },
   };
   return edit(owner, insurers);
 }

@@ -1,5 +1,6 @@
 // The firm's own name, address and numbers, and the account printed on invoices of sales and renovations.
 #include "app/carried.h"
+#include "app/digits.h"
 #include "doors.h"
 #include "platform/forms/families.h"
 
@@ -45,7 +46,12 @@ SCREEN(TCAMPANY_INF_FRM) {
           }),
       s.note("※この口座は、用品販売・住宅改修の請求書に記載される口座となります。\n"
              "※先にメンテナンスで振込先金融機関を登録しておいてください。"),
-      s.row({nullptr, s.button("閉じる", [&] { s.save([&](Transaction &t) { firm.apply(t); }); })}),
+      s.row({nullptr, s.button("閉じる", [&] {
+               s.save([&](Transaction &t) {
+                 confirmDigits(t, "事業者番号", 10, firm, "JIGIXYOUSIXYA_NO");
+                 firm.apply(t);
+               });
+             })}),
   }));
   return s.exec() == QDialog::Accepted;
 }

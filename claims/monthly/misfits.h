@@ -4,6 +4,7 @@
 
 // Why the insurance would not pay what is claimed for a month, by its record or by its card; in words
 QString uncertified(const Row &, Month, qint64 plannedUnits);
+inline const QString noNumber = "被保険者番号なし";
 
 // The words of misfit()
 using Misfits = QHash<qint64, QString>;

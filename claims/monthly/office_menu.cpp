@@ -22,7 +22,13 @@ constexpr auto noBills = "請求書が、作成されていません。";
 Month ofTables(const Cycle &c) { return c.done("ZEN_KAKU_F") ? c.lastConfirmed() : c.serviceMonth(); }
 Month ofInvoices(const Cycle &c) { return c.done("CSV_F") ? c.serviceMonth() : c.claimMonth(); }
 
-QString undone(Month m, const QString &step) { return m.text() + step + "が、済んでいません。"; }
+// Where that is still to be done
+QString undone(const QString &what, Month m, const QString &step) {
+  return what + "（" + m.text() + step + "）";
+}
+QString unbuilt(Month served) {
+  return undone("国保伝送データが、作成されていません", served, "提供分の「③ 請求データ作成」");
+}
 
 void handClaimMonth(Month claimed) {
   const Month served = claimed - 1, paid = claimed + 1;
@@ -97,7 +103,7 @@ void listBills(Screen &s, BillList::Code purpose) {
 
 void invoice(Screen &s) {
   const Cycle c = Cycle::read();
-  if (!c.done("CSV_F")) throw Refused(undone(c.serviceMonth(), "提供分の「③ 請求データ作成」"));
+  if (!c.done("CSV_F")) throw Refused(unbuilt(c.serviceMonth()));
   lastBuilt([](Screen &s) { listBills(s, BillList::ToIssue); })(s);
   if (dmdata.dmMEISAI_F == Answer::Print) lastBuilt(opens<TSEIKYU_INMAIN>)(s);
 }
@@ -108,7 +114,7 @@ void review(Screen &s) {
   refuseAny({
       {c.month("MM") == Month::current(), "国保審査通知は、翌月までできません。"},
       {c.done("KOKUHO_SINSA_F"), "国保審査結果は、登録済みです."},
-      {month > c.serviceMonth(), undone(month - 1, "提供分の「③ 請求データ作成」")},
+      {month > c.serviceMonth(), unbuilt(month - 1)},
       {c.month("SIHARAI_KEXTUTEI") != month + 1,
           (month - 1).text() + "請求分の「支払決定通知」を先に登録してください。"},
   });
@@ -117,11 +123,12 @@ void review(Screen &s) {
 
 void notice(Screen &s) {
   const Cycle c = Cycle::read();
-  refuseAny({{!c.done("RIYOU_SEIKYU_IN_F"), undone(ofInvoices(c), "請求分の「④ 請求・領収書発行」")},
+  refuseAny({{!c.done("RIYOU_SEIKYU_IN_F"), undone("利用者請求書が、印刷されていません", ofInvoices(c),
+                                                "請求分の「④ 請求・領収書発行」")},
       {c.done("SIHARAI_KETU_F"), "支払決定通知は、登録済みです."}});
   const Month paid(c.day("K_MENYU_DAY"));
   handPaymentMonth(paid);
-  needRows(handed("SINSA_ZOUGEN_MASTER"), undone(paid - 1, "請求分の「⑤ 国保審査結果」"));
+  needRows(handed("SINSA_ZOUGEN_MASTER"), undone(notReviewed, paid - 1, "請求分の「⑤ 国保審査結果」"));
   needRows(handed("SINSA_ZOUGEN_MASTER", "NYUKIN_F is distinct from :DONE"),
       "入金処理は、すでに完了しております。");
   opens<TSIHARAI_TUUTI_MENU_FRM>(s);
@@ -130,7 +137,8 @@ void notice(Screen &s) {
 void federationPayment(Screen &s) {
   const Cycle c = Cycle::read();
   refuseAny({{c.done("KOKU_NYUKIN_F"), "国保入金処理は、完了済みです"},
-      {!c.done("TEIKIXYOU_IN_F"), undone(ofTables(c), "提供分の「② 実績表印刷」")}});
+      {!c.done("TEIKIXYOU_IN_F"),
+          undone("当月実績表が、印刷されていません", ofTables(c), "提供分の「② 実績表印刷」")}});
   const Month paid = c.month("KOKU_NYUKIN");
   handPaymentMonth(paid);
   needRows(handed("SINSA_ZOUGEN_MASTER", "SIHARAI_KAKUNIN_F = :DONE"),

@@ -233,6 +233,16 @@ static QString misfitsNamed(const RowSet &users) {
                                 .arg(QString::number(faulty.size()), words.join("、"));
 }
 
+// Only the confirmation makes such records: a correction asks for the number.
+static QString withoutNumber(const RowSet &records) {
+  QStringList named;
+  for (const Row &r : records.all())
+    if (r.text("FUBI").contains(noNumber)) named << display(r["HON_CODE"]) + " " + r.text("NAME");
+  if (named.isEmpty()) return {};
+  return "\n\n被保険者番号のない請求は、国保連から返戻されます（" + named.mid(0, 10).join("、") +
+         "）。\n番号がわかるまで、「前月提供内容変更」で保留にしてください。";
+}
+
 // Only completed rentals are claimed. Once the month is confirmed, none starts in it.
 static QString uncompletedNote(Month served) {
   const Rows open = connection->rows(R"(
@@ -313,8 +323,8 @@ SCREEN(Tkokuhofrm) {
     const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";
     const QString faulty = misfitsNamed(users);
     const QString claimed = "\nそのまま請求されます。請求しない場合は、先に保留にしてください。";
-    return faulty + (faulty.isEmpty() ? "" : claimed) + (debits ? "\n\n" + drawn : QString()) +
-           (isMoneyDue ? "\n\n" + money + tooLate : QString());
+    return faulty + (faulty.isEmpty() ? "" : claimed) + withoutNumber(users) +
+           (debits ? "\n\n" + drawn : QString()) + (isMoneyDue ? "\n\n" + money + tooLate : QString());
   };
   return offerStep(owner, records,
       {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },

@@ -75,6 +75,7 @@ QWidget *assessment(CorrectionScreen &s) {
   Record &v = s.c.verdict;
   QList<QWidget *> decided{s.captioned("単位(減）", s.fixed(v, "STANDING", 7, Look::Amount)),
       s.captioned("過誤内容", s.fixed(v, "NAIYOU", 56)), s.fixed(v, "BIKOU", 12)};
+  if (s.c.isWaitingReclaim()) decided << s.button("請求確認", [&s] { s.c.chooseReclaim(); });
   decided << s.captioned("再請求", chosen(s, 6));
   return decision(s, decided);
 }
@@ -86,8 +87,7 @@ QWidget *withdrawal(CorrectionScreen &s) {
 
 static QList<QWidget *> claimOrHold(
     CorrectionScreen &s, const QString &caption, const std::function<void()> &hold) {
-  return {s.button(caption, hold), s.button("請求", [&s] { s.c.typed.set("chosen", Chosen::Claim); }),
-      chosen(s, 6)};
+  return {s.button(caption, hold), s.button("請求", [&s] { s.c.chooseClaim(); }), chosen(s, 6)};
 }
 
 QWidget *holdOfLastMonth(CorrectionScreen &s) {

@@ -14,10 +14,10 @@ static const QString insurance = "介護保険を利用する場合は、";
 
 static bool isPending(const Row &r) { return insuranceOf(r) == Insurance::AppliedFor; }
 static bool isInsured(const Row &r) { return insuranceOf(r) != Insurance::None; }
-// Nobody knows his number and his units while he waits, and nothing is claimed.
-static bool isCertified(const Row &r) { return isInsured(r) && !isPending(r); }
+// Nobody knows his number and his units while he waits.
+static bool needsPapers(const Row &r) { return isInsured(r) && !isPending(r); }
 static bool isClaimed(const Row &r) {
-  return isCertified(r) && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
+  return needsPapers(r) && r.integer("SEIKATUHOGO_F") != Assistance::Alone;
 }
 // Whether the insurance is asked for anything: who had died by then is charged nothing, and a hold may wait
 // for its certification.
@@ -50,14 +50,14 @@ static QList<Case> uncertified(const RecordCorrection &c, const QList<OwnWords> 
   static const QList<OwnWords> words{
       {Need::End, outside}, {Need::Coverage, outside}, {Need::Units, "計画単位を入力してください。"}};
   const Row r = c.record.row();
-  return lacks(r, c.month(), isCertified(r) && needsCertification(c), words + more)
+  return lacks(r, c.month(), needsPapers(r) && needsCertification(c), words + more)
          << certificationReversed(r);
 }
 static Case pendingClaim(const RecordCorrection &c) {
   const Row r = c.record.row();
   const QString wait = c.isOwnHold() ? "保留期限を選び、「" + c.form.words.hold + "」を押してください。"
                                      : c.form.words.untilCertified;
-  return {needsCertification(c) && isPending(r) && r.has("NINTEI_F"),
+  return {needsCertification(c) && isPending(r),
       "申請中の場合作成できません\n提供月の認定が済んでいる場合は、「区分」を認定済にしてください。\n"
       "認定を待つ場合は、" +
           wait,
@@ -184,7 +184,7 @@ static void needInsurance(
     RecordCorrection &c, const Keep &claimed, const QString &units, const QString &insurer) {
   need(c, "GENDOTANI", claimed, insurance + units);
   need(c, "HIHOKENNNO", claimed, insurance + "被保険者番号を入力してください。");
-  need(c, "HOKENNO", isCertified, insurance + insurer);
+  need(c, "HOKENNO", needsPapers, insurance + insurer);
   c.record.check("HIYOU_F", refuseSelfPayWithFunds);
   for (const auto &[column, length] :
       {std::pair{"HIHOKENNNO", 10}, {"JIXYUKIXYUUSYA_NO", 7}, {"FUTANSYA_NO", 8}})
@@ -200,7 +200,7 @@ static void needInsurance(
 }
 
 void voucherTerms(RecordCorrection &c) {
-  needInsurance(c, isCertified, "限度単位を入力してください。", "保険者を入力してください。");
+  needInsurance(c, needsPapers, "限度単位を入力してください。", "保険者を入力してください。");
   need(
       c, "RENTARU_KAISI_DAY", [](const Row &) { return true; }, "レンタル開始日が、入力されていません。");
 }
@@ -216,7 +216,7 @@ void claimedTerms(RecordCorrection &c) {
 // Of what the user's bill and his payment need.
 static QList<Case> voucherRefusals(const RecordCorrection &c) {
   const Row r = c.record.row(), card = c.card.row();
-  const bool insured = isCertified(r) && !paysAllHimself(c.lines), billed = c.total("RIYOUSA_SEIKYU") > 0;
+  const bool insured = needsPapers(r) && !paysAllHimself(c.lines), billed = c.total("RIYOUSA_SEIKYU") > 0;
   const QList<Case> first{
       needs(r, "HON_CODE", "利用者を選択してください。").at("NAME"),
       {c.awaitingOk() >= 0, "商品の個別OK確認を実施していない商品があります。" + howToConfirm},
@@ -236,7 +236,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
           "請求先名が、入力されていません。利用者と請求者が、同一の場合は同一ボタンを押してください", billed),
       needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(card, "SADDRESS", "請求先住所が、入力されていません", billed),
-      needs(r, "GENDOTANI", "計画単位を入力してください。", isCertified(r)),
+      needs(r, "GENDOTANI", "計画単位を入力してください。", needsPapers(r)),
       abovePlan(r, c.total("TANI2")),
       daysMissing(c, "レンタル日数が、入力されていません。"),
   };
@@ -272,7 +272,7 @@ QList<Case> newVoucherIncomplete(const RecordCorrection &c) {
 // Of what the federation needs.
 static QList<Case> claimRefusals(const RecordCorrection &c, const QString &beginMissing) {
   const Row r = c.record.row();
-  const bool insured = isCertified(r);
+  const bool insured = needsPapers(r);
   const QList<Case> certificate =
       uncertified(c, {{Need::Insurer, "介護保険を利用する場合は保険者を選択してください。"},
                          {Need::Number, "被保険者番号を入力してください。"}, {Need::Begin, beginMissing}});
@@ -290,8 +290,13 @@ static Case undecided(const RecordCorrection &c, const QString &message) {
   return needs(c.typed.row(), "chosen", message);
 }
 
+// Whoever only looks whether its certification has come claims nothing.
+static Case unconfirmed(const RecordCorrection &c) {
+  return {c.isWaitingReclaim() && !c.typed.has("chosen"), "請求確認をクリックしてください。"};
+}
+
 QList<Case> returnUnanswered(const RecordCorrection &c) {
-  return claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
+  return QList{unconfirmed(c)} + claimRefusals(c, "介護認定開始日が、未入力です") + notAsDecided(c);
 }
 
 QList<Case> withdrawalUnanswered(const RecordCorrection &c) {
@@ -305,6 +310,7 @@ QList<Case> reclaimIncomplete(const RecordCorrection &c) {
   const bool claimed = needsCertification(c),
              certified = claimed && isClaimed(r) && r.text("NINTEI_F").toInt() != CareLevel::None;
   return QList<Case>{
+             unconfirmed(c),
              needs(r, "KAIGONINTEI_DAY1", "認定開始日が、入力されていません。", certified),
              {certified && endsBefore(r, c.month()),
                  "介護認定期限が、切れています。認定期間を確認してください."},

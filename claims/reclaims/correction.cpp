@@ -54,32 +54,35 @@ RecordCorrection::RecordCorrection(const CorrectionForm &form, qint64 NO_ID, qin
   limitDay(verdict, plannedDay("NYUKIN_YO_DAY"));
   bindTerms();
   bindRules();
-  if (!record.isNew(0)) takeCertification();
+  if (!record.isNew(0) && (form.replaced || record.integer("HORIXYU_F") != Hold::Held)) takeCertification();
   for (const auto rule : form.rules) rule(*this);
 }
 
-// The month waited for it, and by now it stands on the card: nobody types it twice. Where the card has the
-// same as before, none has come, and somebody has said here that he waits.
+static bool isWaiting(const Row &record) { return insuranceOf(record) == Insurance::AppliedFor; }
+
+// The month has waited for it, and by now it stands on the card: nobody types it twice. Where the card says
+// the same as when the month ended, none has come, and somebody has said here that he waits. What was typed
+// here stays.
 void RecordCorrection::takeCertification() {
-  static const ColumnMap itsParts =
-      sameNames(
-          "HOKENNO HIHOKENNNO NINTEI_F YOBOU_F YOBOU KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 NINTEI_NEN"
-          " NINTEI_TUKI KEIKAKU_TANI NIN_SINSEI_F") +
-      ColumnMap{{"GENDO_TANI", "GENDOTANI"}};
+  static const ColumnMap its =
+      officeOfMonth() + sameNames(R"(KEAPLAN_SAKUSEI_F HOKENNO HIHOKENNNO NINTEI_F YOBOU_F YOBOU KEIKAKU_TANI
+          KAIGONINTEI_DAY1 KAIGONINTEI_DAY2 NINTEI_NEN NINTEI_TUKI)") +
+      ColumnMap{{"GENDO_TANI", "GENDOTANI"}, {"NIN_SINSEI_F", "NIN_SINSEI_F"}};
+  if (!isWaiting(record.row()) || insuranceOf(cardThen) != Insurance::Certified ||
+      endsBefore(cardThen, month()))
+    return;
   Transaction t;
-  const Row was = cardAfter(t, openedCard, month());
-  const bool waits = insuranceOf(record.row()) == Insurance::AppliedFor,
-             hasCome = insuranceOf(cardThen) == Insurance::Certified && !endsBefore(cardThen, month()) &&
-                       (record["KAIGONINTEI_DAY1"] != cardThen["KAIGONINTEI_DAY1"] ||
-                           record["KAIGONINTEI_DAY2"] != cardThen["KAIGONINTEI_DAY2"] ||
-                           was.integer("NIN_SINSEI_F") == Certification::Pending);
-  if (!waits || !hasCome) return;
-  ColumnMap known = itsParts;
-  known.removeIf([&](const auto &column) {  // what somebody has typed here stays
-    const bool isTyped = record.row().has(column.second) && record[column.second] != was[column.first];
-    return !cardThen.has(column.first) || isTyped;
+  const Row was = cardFoundBy(t, openedCard, month() + 1);
+  const auto isOther = [this](const QString &day) { return record[day] != cardThen[day]; };
+  if (!isOther("KAIGONINTEI_DAY1") && !isOther("KAIGONINTEI_DAY2") &&
+      insuranceOf(was) != Insurance::AppliedFor)
+    return;
+  ColumnMap come = its;
+  come.removeIf([&](const auto &column) {
+    const auto &[onCard, here] = column;
+    return isEmpty(cardThen[onCard]) || (!isEmpty(record[here]) && record[here] != was[onCard]);
   });
-  record.unchecked([&] { record.copy(cardThen, known); });
+  record.unchecked([&] { record.copy(cardThen, come); });
 }
 
 void RecordCorrection::load(qint64 NO_ID, qint64 decisionLine) {
@@ -356,6 +359,7 @@ bool RecordCorrection::livesOtherwise(Month later) const {
   });
 }
 
+// What waits takes its certification from the card.
 std::optional<Row> RecordCorrection::saidAgainIn(Month later) const {
   for (const Row &its : connection->rows(R"(
            select first 1 M.*, M.GENDOTANI GENDO_TANI, S.SYISETU_CODE, S.KEA_KODE
@@ -364,7 +368,7 @@ std::optional<Row> RecordCorrection::saidAgainIn(Month later) const {
            order by M.NO_ID + 0 desc)",
            {{"USER", record["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
                {"VALID", Validity::Valid}}))
-    if (livesOtherwise(later) || !leftAsItWas(its).isEmpty() ||
+    if (livesOtherwise(later) || (!isWaiting(its) && !leftAsItWas(its).isEmpty()) ||
         !leftIn(connection->rows("select S.*, S.SUBNO_ID LENT from SERVICE_TEIKYOU S where S.D_N = :LATER"
                                  " and S.SUBNO_ID > 0 order by S.NO_ID",
                     {{"LATER", its["NO_ID"]}}))
@@ -418,10 +422,20 @@ void RecordCorrection::hold() {
   typed.set("chosen", Chosen::Hold);
 }
 
+void RecordCorrection::chooseClaim() {
+  takeCertification();
+  typed.set("chosen", Chosen::Claim);
+}
+
 void RecordCorrection::chooseReclaim() {
   if (record.integer("NIN_SINSEI_F") == Certification::Pending)
     throw Refused("認定区分が、申請中の場合は、請求できません。", "NIN_SINSEI_F");
   typed.set("chosen", Chosen::Reclaim);
+}
+
+bool RecordCorrection::isWaitingReclaim() const {
+  return verdict.size() && !verdict.isNew(0) && !record.integer("M_NEN") &&
+         record.integer("HORIXYU_F") != Hold::Held;
 }
 
 bool RecordCorrection::isOwnHold() const {

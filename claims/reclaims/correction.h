@@ -52,7 +52,9 @@ public:
   void chooseUser(qint64 HON_CODE);  // of a new temporary voucher
   void rereadCard();                 // also of another month; what was only changed here stays
   void hold();
+  void chooseClaim();  // of what the office holds: with the certification that has come meanwhile
   void chooseReclaim();
+  bool isWaitingReclaim() const;  // for a certification: only chooseReclaim claims it
 
   void requireCorrectable(Transaction &) const;  // by this form, also of the user and month that were chosen
   void addLine(const Row &voucherLine);

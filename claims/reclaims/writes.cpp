@@ -59,12 +59,13 @@ qint64 RecordCorrection::write(Transaction &t) {
   return valid;
 }
 
-void RecordCorrection::reckon(Transaction &) {
+void RecordCorrection::reckon(Transaction &t) {
   static const ColumnMap sums{{"TANI2", "TANI"}, {"M_KINGAKU", "URIAGE"}, {"KOKUHO_SEIKYU", "KOKUHO_SEIKYU"},
       {"KOUHI_SEIKYU", "KOUHI_SEIKYU"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}, {"M_RIEKI", "RIEKI"},
       {"M_ZEIGAKU", "ZEI"}, {"M_SEIKYU", "SEIKYU"}, {"SOTO_ZEI", "SOTO_ZEI"}, {"UTI_ZEI", "UTI_ZEI"},
       {"SOTO_URIAGE", "SOTO_URIAGE"}, {"UTI_URIAGE", "UTI_URIAGE"}, {"HIKAZEI_URIAGE", "HIKAZEI_URIAGE"}};
-  record.unchecked([this] { record.set("HIHOKENNNO", insuredNumber(record.text("HIHOKENNNO").trimmed())); });
+  if (record["HIHOKENNNO"] != (record.isNew(0) ? proposed : opened)["HIHOKENNNO"])
+    completeNumber(t, record, "HIHOKENNNO");
   put(record, 0, inClaimMonth(claimMonth()));
   if (form.replaced || record.isNew(0)) record.set("FIRST_DAY", cycle.correctionDay());
   showEnd();

@@ -32,8 +32,8 @@ static void correctRecord(Screen &s, qint64 NO_ID) {
 // How a claim goes on that came back through no fault of the firm's
 static QString oncePlanIsCorrect(qint64 HENREI_F) {
   if (HENREI_F == Verdict::Returned)
-    return "ケアマネが給付管理票を提出した後に、「国保未決請求進捗」でこの行を選び、\n"
-           "「そのまま再請求」を押してください。";
+    return "ケアマネ誤りの場合は、給付管理票が提出された後に、「国保未決請求進捗」の「そのまま再請求」を"
+           "押してください。";
   const bool held = HENREI_F == Verdict::Held;
   return QString("ケアマネが給付管理票を提出すると、国保連が%1。\n審査結果が届いたら、%2で登録してください。")
       .arg(held ? "保留を復活させます" : "再審査します",

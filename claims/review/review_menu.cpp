@@ -69,7 +69,7 @@ static Command registering(Month m, ReviewStep step, const QStringList &counts, 
 
 // A decision that was entered for somebody else shows only once the money comes. Then payments put it right.
 constexpr auto ofSomebodyElse =
-    "\n\n返戻・保留の利用者や提供月を間違えたことに、確定の後で気づいた場合は、⑦の入金処理をしてから、"
+    "\n\n返戻・保留の利用者や提供月を間違えたことに、確定の後で気づいた場合は、「国保・公費入金処理」の後で、"
     "「国保入金訂正」で直してください。\n"
     "・入金がなかった請求：入金を取り消します。その提供月は、「自己負担分の訂正」でもう一度請求できます。\n"
     "・入金があった請求：「過去請求分入金処理」で登録します。";

@@ -6,7 +6,7 @@ begin
   for select H.HON_CODE, R.TANI, TUKI_KEIKAKU(H.HON_CODE, H.KAIGONINTEI_DAY1, H.GENDO_TANI, :V_DATETO),
         iif(NINTEI_KIRE(H.KAIGONINTEI_DAY2, :V_DATETO), R.HOKEN, 0),
         iif(H.YOBOU_F = 2, R.KAIGO, 0), iif(H.NIN_SINSEI_F = 2, R.HOKEN, 0)
-      from (select HON_CODE, sum(iif(HIYOU_F < 3, TANI2, 0)) TANI, max(iif(HIYOU_F = 1, 1, 0)) HOKEN,
+      from (select HON_CODE, sum(iif(HIYOU_F < 3, TANI2, 0)) TANI, max(iif(HIYOU_F < 3, 1, 0)) HOKEN,
               max(iif(HIYOU_F < 3 and YOBOU_F = 1, 1, 0)) KAIGO
             from RENTARU_TYU where HAJIME <= :V_DATETO and ZEN_OWARI >= :V_DATEFROM group by HON_CODE) R
         join HON_MASTER H on H.HON_CODE = R.HON_CODE

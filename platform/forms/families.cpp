@@ -147,6 +147,7 @@ private:
         }
     save([this](Transaction &t) {
       if (!e.numbered.isEmpty()) numberAfresh(t);
+      if (e.typed) e.typed(t, rows);
       rows.apply(t);
       if (e.written) e.written(t);
     });

@@ -33,7 +33,8 @@ struct TableEditor {
   QString deleteQuestion = {};          // no delete button without one
   QStringList required = {};            // columns that can't stay empty
   QList<std::pair<QString, std::function<void(Screen &, RowSet &, int row)>>> buttons =
-      {};                                           // -1 without a row
+      {};                                                         // -1 without a row
+  std::function<void(Transaction &, const RowSet &)> typed = {};  // asks about what was typed
   std::function<void(Transaction &)> written = {};  // looks at the table before the commit; may refuse
 };
 bool edit(QWidget *owner, const TableEditor &);

@@ -127,7 +127,7 @@ struct Claim : testing::Test {
   // What its screen asks for beside what a test is about
   static void answer(RecordCorrection &c) {
     for (int i = c.awaitingOk(); i >= 0; i = c.awaitingOk()) c.takeLine(i, c.voucherLine(i));
-    if (c.form.replaced && !c.typed.has("chosen")) c.chooseReclaim();
+    if ((c.form.replaced || c.isWaitingReclaim()) && !c.typed.has("chosen")) c.chooseReclaim();
     c.typed.set("RIYUU", "その他");
   }
   static qint64 store(RecordCorrection &c) {

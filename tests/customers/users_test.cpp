@@ -39,7 +39,7 @@ TEST(Users, areRegisteredFoundChangedPrintedAndDeletedByKeyboardAlone) {
       enter,  // 請求先同一
       down,
       enter,
-      keys("12345"),
+      keys("0000012345"),
       enter,
       down,
       down,
@@ -443,13 +443,17 @@ TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
   }
 }
 
-TEST(Users, cardFillsTheInsuredNumberAndAsksWhenAnotherHasIt) {
+TEST(Users, cardFillsTheInsuredNumberOnceSomebodyAgreesAndAsksWhenAnotherHasIt) {
   run("update HON_MASTER set HIHOKENNNO = '0000555555', HOKENNO = (select HOKENNO from HON_MASTER where "
       "HON_CODE = 1001)"
       " where HON_CODE = 1003");
   dmdata.dmHON_CODE = 1001;
-  operate({type("被保険番号", "555555"), press("終了"), reads("すでに登録されています"), press("キャンセル"),
-      type("被保険番号", "555556"), press("終了")});
+  const auto fill = [](const QString &number) {
+    return QList<Step>{type("被保険番号", number), press("終了"), reads("先頭に0を付けて")};
+  };
+  operate(fill("55555") + QList<Step>{press("キャンセル")} + fill("555555") +
+          QList<Step>{press("OK"), reads("すでに登録されています"), press("キャンセル")} + fill("555556") +
+          QList<Step>{press("OK")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
   EXPECT_EQ(userCard(1001).text("HIHOKENNNO"), "0000555556");

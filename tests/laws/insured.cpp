@@ -210,7 +210,8 @@ void save(RecordCorrection &c, const Fact &f, bool since) {
   f.type(c);
   confirmLines(c);
   const bool staysHeld = &c.form == &Correcting::LastMonth;
-  if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces())) c.chooseReclaim();
+  if ((c.holds() && !staysHeld) || (c.form.replaced && !c.reduces()) || c.isWaitingReclaim())
+    c.chooseReclaim();
   c.typed.set("RIYUU", "その他");
   const QList<WrongRental> rentals = c.leftOnRentals();
   const qint64 next = c.leftOnNextRecord(), user = c.record.integer("HON_CODE");

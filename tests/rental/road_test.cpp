@@ -86,7 +86,7 @@ const QList<Step> delivery{
 
 TEST(Road, ofARentalFromTheTelephoneCallToTheUser) {
   const QString one = "コガラ寝台商事", other = "ヤマセミ福祉用具卸";
-  const QList<Step> toOrder{press("発注・印刷")};
+  const QList<Step> toOrder{press("発注・印刷"), reads("「0000012345」で登録"), press("OK")};
   const QList<Step> sheets{press("発注印刷・終了"), reads(other), press("閉じる"), press("印刷しない"),
       reads(one), press("閉じる"), press("印刷しない")};
   operate(signIn + newUser + terms + bed(one) + bed(other) + toOrder + order(one) + order(other) + sheets +

@@ -218,6 +218,15 @@ TEST(Sale, deliveredEarlyIsNotDeliveredOnceMore) {
   EXPECT_EQ(stored("YOTEI", "NIXTUPOU_YOTEI", sale), "") << "it is cancelled on the day before";
 }
 
+TEST(Sale, deliveredEarlyIsBookedOnTheDayThatIsTypedWhereItIsCompleted) {
+  const qint64 sale = dmdata.dmDEN_NO = ordered(testDay.addDays(6));
+  operate(
+      {type("配送日", "20260615"), pickIn("入金状況", "通常指定どうり"), press("納品完了"), press("終了")});
+  EXPECT_TRUE(show<Tyohin_KANRIXYOU_FRM>(nullptr));
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(stored("FIRSTDAY", "RENTARU_URIAGE", sale), "2026/06/15");
+}
+
 TEST(Sale, deliveredAsPlannedIsNotDeliveredOnTheDayToWhichItsVisitWasMoved) {
   const qint64 sale = connection->integer(
       "select min(DEN_NO) from NIXTUPOU_YOTEI where YOTEI = '用品販売納品'"

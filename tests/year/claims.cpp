@@ -74,9 +74,9 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
   typed.start();
   typed.copy(c.record.row(), {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
   set(typed, 0,
-      {{"SYOHIN_CODE", 181}, {"STANI", 300}, {"M_TANKA", rate.price}, {"M_GENKA", rate.cost},
-          {"M_SURIXYOU", 1}, {"ZEI_F", tax}, {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301},
-          {"RENTARU_KAISIDAY", c.month().first()}});
+      {{"SYOHIN_CODE", 181}, {"SERVISE_CODE", "171003"}, {"RENTARU_NISUU", c.month().days()}, {"STANI", 300},
+          {"M_TANKA", rate.price}, {"M_GENKA", rate.cost}, {"M_SURIXYOU", 1}, {"ZEI_F", tax},
+          {"ZEIRITU", 0.1_dec}, {"SIIRESAKI_CODE", 301}, {"RENTARU_KAISIDAY", c.month().first()}});
   dmdata.line = typed.row();
   c.addLine(dmdata.line);
   c.setPeriod(c.lines.size() - 1, Period::Full);
@@ -592,7 +592,7 @@ static void followUp(Year &y) {
   else
     typed = changeSomething(y, c);
   c.record.set("NIN_SINSEI_F", waits ? Certification::Pending : Certification::Certified);
-  if (!waits && !unsent) c.chooseReclaim();
+  if (!waits && (!unsent || c.isWaitingReclaim())) c.chooseReclaim();
   storeCharges(y, c, typed);
 }
 

@@ -310,8 +310,9 @@ TEST_F(Claim, aMonthIsConfirmedOnlyOnADayThatTheServerHasToo) {
 
 TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
   confirm(may);
-  operate({press("国保・公費入金処理"), reads("2026年5月提供分の「② 実績表印刷」が、済んでいません"),
-      press("OK"), closeWindow()});
+  operate({press("国保・公費入金処理"),
+      reads("当月実績表が、印刷されていません（2026年5月提供分の「② 実績表印刷」）"), press("OK"),
+      closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   const auto printed = [](const char *yet) {

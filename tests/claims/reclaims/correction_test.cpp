@@ -293,7 +293,7 @@ TEST_F(Reclaims, aPaymentTakenBackStaysWithItsRecordAndAPendingReclaimExpectsNoM
   build(june);
   EXPECT_EQ(claimData(), "0 再請求 1600 12800 - 1\n");
   EXPECT_EQ(rows("select NYUKIN_YO_DAY from SINSA_ZOUGEN_NAIYOU"), "-\n");
-  EXPECT_EQ(rows("select distinct M_TUKI, HIHOKENNNO from TEIKYOU_YUKOU where TUKI = 5"), "0 0001234567\n");
+  EXPECT_EQ(rows("select distinct M_TUKI, HIHOKENNNO from TEIKYOU_YUKOU where TUKI = 5"), "0 1234567\n");
   EXPECT_EQ(expectedFor(), "1\n");
 }
 

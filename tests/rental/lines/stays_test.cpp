@@ -808,7 +808,7 @@ TEST_F(TwoThings, whoHasEndedAllGetsTheCorrectionOnHisCardAlone) {
             .arg(other));
   };
   isNumberOf(1001);
-  openJunesRecord({type("保険負担率", "80"), type("被保険番号", "99999"), press("終了"),
+  openJunesRecord({type("保険負担率", "80"), type("被保険番号", "99999"), press("終了"), press("OK"),
       press("利用者カードも変更"), reads("コード 1001"), check([=] { isNumberOf(1002); }), press("OK"),
       reads("コード 1002"), press("OK")});
   EXPECT_EQ(stored("select HOKEN_RITU, HIHOKENNNO from HON_MASTER where HON_CODE = :USER"), "80 0000099999");

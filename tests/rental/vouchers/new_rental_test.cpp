@@ -110,7 +110,8 @@ TEST(NewRental, ofANewUserWithTheKeyboardAlone) {
       box(today) + pass(1) + list(1) + pass(1) + list(1) + pass(1) + box(today) + box(today) + list(1);
   run("update HON_MASTER set HIHOKENNNO = '0000012345', HOKENNO = (select min(HOKENNO) from HOKEN_T)"
       " where HON_CODE = 1003");  // he may have a card already
-  takeIn(user + insurance + payer + delivery + terms + bed, {reads("すでに登録されています"), press("OK")});
+  takeIn(user + insurance + payer + delivery + terms + bed,
+      {reads("「0000012345」で登録"), press("OK"), reads("すでに登録されています"), press("OK")});
 
   const Row header = saved("DEN_MAIN"), card = cardOf(header);
   EXPECT_EQ(card.text("NAME"), "田中 太郎");
