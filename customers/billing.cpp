@@ -1,6 +1,7 @@
 #include "billing.h"
 
 #include "activity/schedule.h"
+#include "app/turns.h"
 #include "app/working_dates.h"
 #include "codes.h"
 #include "handover.h"
@@ -33,15 +34,24 @@ const Filling billTerms{{"SIHARAI_F", way},
     {"SYUKIN_DAY1", collectionDay}};
 const Parameters billCodes{{"CASH", PaymentWay::Collection}, {"DEBIT", PaymentWay::Debit}};
 
+const QString debitTerms = [] {
+  QString account;
+  for (const char *part : {"GINKOU_MEI", "GINKOU_SYUTENMEI", "GINKOU_YOKINSYURUI", "GINKOU_KOUZANO"})
+    account += QString(" || coalesce('　' || nullif(trim(%1), ''), '')").arg(part);
+  return "(select replace(" + debitDay + ", '-', '/')" + account +
+         " from HON_MASTER where HON_CODE = B.HON_CODE)";
+}();
+
 static const QString latestBill = R"(merge into RIYOU_SEIKYUWORK B
     using (select * from HON_MASTER where HON_CODE = :USER) H on B.HON_CODE = H.HON_CODE and B.FIRST_DAY = :F)";
 
 static Rows openBill(Transaction &t, const Value &HON_CODE) {
   return t.rows(QString(R"(
-      select B.M_NEN, B.M_TUKI, B.SNAME, B.SIHARAI_F, B.HIKIOTOSI_GAKU, B.M_SEIKYUZAN, %1 DUE_ON, H.SIHARA_F
+      select B.M_NEN, B.M_TUKI, B.SNAME, B.SIHARAI_F, B.HIKIOTOSI_GAKU, B.M_SEIKYUZAN, %1 DUE_ON, %2 ASKED,
+        H.SIHARA_F
       from RIYOU_SEIKYUWORK B join HON_MASTER H on H.HON_CODE = B.HON_CODE
       where B.HON_CODE = :USER and B.FIRST_DAY = :F and B.M_SEIKYUZAN > 0)")
-                    .arg(debitDay),
+                    .arg(debitDay, askedTerms),
       {{"USER", HON_CODE}, {"F", Month(Cycle::read().closedUntil()).first()}});
 }
 // The bank may be drawing an older part by a request of its own.
@@ -80,18 +90,22 @@ void readdressBill(Transaction &t, const Row &before, const Row &now) {
 
 // A bill that the bank was asked for, or too late for its request, is paid as it was agreed. It may have been
 // asked for nothing of this one.
-static void tellWhatStands(Transaction &t, const Value &HON_CODE) {
+static void tellWhatStands(Transaction &t, const Value &HON_CODE, bool onlyAccount = false) {
   for (const Row &bill : openBill(t, HON_CODE)) {
-    const bool drawn = bill.integer("SIHARAI_F") == PaymentWay::Debit;
-    if (bill.day("DUE_ON") > Clock::today() && drawn != (bill.integer("SIHARA_F") == PaymentWay::Debit))
-      t.tell(named(bill) +
-             (drawn && !bill.integer("HIKIOTOSI_GAKU")
-                     ? "は、この請求分としては、銀行に引落を依頼していません。"
-                     : "は、銀行への依頼が済んでいるため、" + display(bill["DUE_ON"]) + "に" +
-                           (drawn ? "口座から引き落とされます。" : "集金します。")) +
-             "\n新しい支払方法は、次の請求分からです。");
+    const bool isDrawn = bill.integer("SIHARAI_F") == PaymentWay::Debit,
+               asked = bill.integer("HIKIOTOSI_GAKU"),
+               asNow = isDrawn == (bill.integer("SIHARA_F") == PaymentWay::Debit);
+    if (bill.day("DUE_ON") <= Clock::today() || (asNow ? !asked : onlyAccount)) continue;
+    t.tell(named(bill) +
+           (!isDrawn ? "は、銀行への依頼が済んでいるため、" + display(bill["DUE_ON"]) + "に集金します。"
+               : !asked ? "は、この請求分としては、銀行に引落を依頼していません。"
+                        : "は、銀行への依頼が済んでいるため、次のとおり引き落とされます。\n" +
+                              bill.text("ASKED")) +
+           "\n新しい" + (asNow ? "口座・引落日" : "支払方法") + "は、次の請求分からです。");
   }
 }
+
+void tellOfFormerAccount(Transaction &t, const Value &HON_CODE) { tellWhatStands(t, HON_CODE, true); }
 
 void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   const Cycle c = Cycle::locked(t);
@@ -142,6 +156,24 @@ void collectRentalsAgain(Transaction &t, const Value &HON_CODE) {
   // On an earlier day nobody went, as he had paid. Today somebody may be on his way.
   unscheduleRentalCollections(t, claimed, "CODE = :USER and (YOTEI_DAY = :TODAY) is not true", user);
   planRentalCollections(t, claimed, "HON_CODE = :USER", user, Clock::today().addDays(1));
+}
+
+void collectWhatIsRaised(Transaction &t, qint64 HON_CODE) {
+  const auto open = [=, &t] {
+    const Rows bill = openBill(t, HON_CODE);
+    return bill.isEmpty() ? 0 : bill[0].integer("M_SEIKYUZAN");
+  };
+  t.lastly(Turn::Debits, HON_CODE, [=, &t, before = open()] {
+    const Yen more = open() - before;
+    if (more <= 0) return;
+    for (const Row &bill : openBill(t, HON_CODE))
+      if (bill.integer("SIHARAI_F") == PaymentWay::Debit && bill.has("HIKIOTOSI_GAKU") &&
+          bill.day("DUE_ON") > Clock::today())
+        t.tell(named(bill) + "は、銀行への依頼より" + display(more, Look::Amount) +
+               "円増えます。\n"
+               "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。");
+    collectRentalsAgain(t, HON_CODE);
+  });
 }
 
 void planRentalCollections(

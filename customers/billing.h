@@ -10,6 +10,9 @@ extern const QString collectionDay;
 
 // For SQL: when the bank draws the bill B. Who has no day is debited at the end of the claim month.
 inline const QString debitDay = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)";
+// On which day and from which account, as the card has it now, and as the bank has it
+extern const QString debitTerms;
+inline const QString askedTerms = "coalesce(B.HIKIOTOSI_SAKI, replace(" + debitDay + ", '-', '/'))";
 // Since that day, no money of what the bank was asked for has been entered.
 inline const QString debitUnentered =
     "B.HIKIOTOSI_GAKU > 0 and coalesce((select sum(M_NYUKINGOUKEI) from RIYOU_NYUKIN"
@@ -28,6 +31,7 @@ extern const Parameters billCodes;
 // it, and the office is told what stands.
 void readdressBill(Transaction &, const Row &before, const Row &now);
 void renewBillTerms(Transaction &, const Value &HON_CODE);
+void tellOfFormerAccount(Transaction &, const Value &HON_CODE);  // from which the open bill is still drawn
 
 // To those who pay in cash and owe something. A visit that is planned already stays as it is: it may have
 // been moved, or made.
@@ -37,3 +41,6 @@ void planRentalCollections(Transaction &, Month claimed, const QString &whose = 
 // cancelled, or his bill was raised by hand. Somebody goes tomorrow, unless whoever is on his way today
 // reports that he was there (activity/schedule.h). Whose debit is over is named: the bank draws it no more.
 void collectRentalsAgain(Transaction &, const Value &HON_CODE);
+// Before a month is charged more. What an earlier correction had taken off his latest bill may be due on it
+// again, though it was paid by then, or the bank was asked for less.
+void collectWhatIsRaised(Transaction &, qint64 HON_CODE);

@@ -70,7 +70,15 @@ QList<Case> lacks(const Row &r, Month month, bool when, const QList<OwnWords> &o
 
 bool hasLevel(const Row &r) { return r.text("NINTEI_F").toInt() >= CareLevel::Support; }
 
+bool exceedsPlan(const Row &r, qint64 units, qint64 planned) {
+  return units > planned && (planned || insuranceOf(r) != Insurance::AppliedFor);
+}
+
 bool endsBefore(const Row &r, Month month) { return r.day("KAIGONINTEI_DAY2") < month.last().addDays(-1); }
+
+bool hasExpired(const Row &r, Month month) {
+  return endsBefore(r, month) && (r.has("KAIGONINTEI_DAY2") || insuranceOf(r) != Insurance::AppliedFor);
+}
 
 Case certificationReversed(const Row &r) {
   return {r.has("KAIGONINTEI_DAY2") && r.day("KAIGONINTEI_DAY2") < r.day("KAIGONINTEI_DAY1"),

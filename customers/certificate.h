@@ -32,9 +32,12 @@ struct OwnWords {
 QList<Case> lacks(const Row &, Month, bool when = true, const QList<OwnWords> & = {});
 
 bool hasLevel(const Row &);  // of support or care
+// Whether this many units are more than he may have. Before his first certification nobody knows.
+bool exceedsPlan(const Row &, qint64 units, qint64 planned);
 // A certification that lacks the month's last day still covers it. A query asks NINTEI_KIRE, which says the
 // same.
 bool endsBefore(const Row &, Month);
+bool hasExpired(const Row &, Month);      // as the lists say it: not of whoever waits for his first one
 Case certificationReversed(const Row &);  // a period that ends before it begins is refused whoever pays
 
 inline const QString certificationEnded =

@@ -217,11 +217,28 @@ static void askAboutPayer(Transaction &t, const Edited &card) {
     billSalesToo(t, card, owedFor);
 }
 
+// What a colleague has changed since the card was read is no change of this save: all that follows from it
+// would look for what the card said before him.
+static void takeColleaguesChanges(Transaction &t, Record &card) {
+  for (const Edited &read : card.edited()) {
+    Row stored = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", read["HON_CODE"]}});
+    billAtHome(card, read.was, stored);
+    const Row typed = card.row();
+    for (const Column &c : *stored.columns)
+      if (typed[c.name] != read.was[c.name]) stored.set(c.name, read.was[c.name]);
+    card.catchUp(stored);
+  }
+}
+
 static bool hasOther(const Record &card, const QString &column) {
   return std::ranges::any_of(card.edited(), [&](const Edited &c) { return c[column] != c.was[column]; });
 }
 static bool paysOtherwise(const Record &card) {
   return hasOther(card, "SIHARA_F") || hasOther(card, "SYUKIN");
+}
+static bool hasOtherAccount(const Record &card) {
+  static const QStringList account{"BANK_CODE", "BANK_SITENCODE", "GINKOU_YOKINSYURUI", "GINKOU_KOUZANO"};
+  return std::ranges::any_of(account, [&](const QString &part) { return hasOther(card, part); });
 }
 
 void holdMonthFor(Transaction &t, const Record &card) {
@@ -255,6 +272,15 @@ void confirmNumber(Transaction &t, const Row &card, const QString &column) {
         column);
 }
 
+// Whoever types that somebody is certified may forget until when.
+static void confirmPeriod(Transaction &t, const Record &card) {
+  const Row r = card.row();
+  if ((card.isNew(0) || hasOther(card, "NIN_SINSEI_F")) && insuranceOf(r) == Insurance::Certified &&
+      endsBefore(r, Month::current()))
+    t.confirm("認定期間確認", "今月の認定期間が、入力されていません。\nこのまま、認定済で登録しますか。",
+        "KAIGONINTEI_DAY1");
+}
+
 // What he rents costs the same, and is called 介護保険 from now on.
 static void nameInsured(Transaction &t, const Value &HON_CODE) {
   const Parameters given{{"USER", HON_CODE}, {"INSURED", CostClass::Insured},
@@ -271,21 +297,21 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
     refuseAny({certificationReversed(card.row())});
   const bool isGranted = fitCertification(card);
-  const QList<Edited> changed = card.edited();
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
-             staff = hasOther(card, "SYAINCODE");
+             account = hasOtherAccount(card), staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);
+  confirmPeriod(t, card);
   if (card.isNew(0) || hasOther(card, "HIHOKENNNO")) completeNumber(t, card, "HIHOKENNNO");
   confirmNumber(t, card.row());
+  takeColleaguesChanges(t, card);
+  const QList<Edited> changed = card.edited();
   for (const Edited &c : changed) {
-    billAtHome(
-        card, c.was, t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", c["HON_CODE"]}}));
     if (hasMoved(c.was, c)) {
       tellSuppliersOfMove(t, c.was, c);
       deliverToNewHome(t, c.was, c, voucher);
     }
-    readdressInvoices(t, c.was, card.row(), voucher);
-    billRentals(t, c.was, card.row(), voucher);
+    readdressInvoices(t, c.was, c, voucher);
+    billRentals(t, c.was, c, voucher);
   }
   if (isGranted) nameInsured(t, card["HON_CODE"]);
   card.apply(t);
@@ -295,8 +321,11 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   }
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
-  for (const Edited &c : changed) readdressBill(t, c.was, card.row());
-  if (terms) renewBillTerms(t, card["HON_CODE"]);
+  for (const Edited &c : changed) readdressBill(t, c.was, c);
+  if (terms)
+    renewBillTerms(t, card["HON_CODE"]);
+  else if (account)
+    tellOfFormerAccount(t, card["HON_CODE"]);
 }
 
 void handOver(Transaction &t, const Value &HON_CODE, const Value &SYAINCODE) {

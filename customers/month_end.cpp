@@ -185,7 +185,7 @@ static Month waitsSince(Transaction &t, const Row &certification) {
 static void keepWhileHeWaits(Transaction &t, const Row &before, const Row &now) {
   if (isPending(before) == isPending(now)) return;
   t.run("delete from HON_ZEN_NINTEI where HON_CODE = :USER and KAIGONINTEI_DAY1 = :BEGAN",
-      {{"USER", now["HON_CODE"]}, {"BEGAN", before["KAIGONINTEI_DAY1"]}});
+      {{"USER", now["HON_CODE"]}, {"BEGAN", now["KAIGONINTEI_DAY1"]}});
   Row had = before;
   const QString until = "KAIGONINTEI_DAY2";
   if (now.has(until)) had.set(until, now[until]);  // it was corrected at the same time
@@ -197,10 +197,13 @@ static void keepWhileHeWaits(Transaction &t, const Row &before, const Row &now) 
   correctKept(t, before, {{"NIN_SINSEI_F", now["NIN_SINSEI_F"]}}, since);
 }
 
-void keepCertification(Transaction &t, const Row &before, const Row &now) {
+void keepCertification(Transaction &t, const Row &was, const Row &now) {
   const QString from = "KAIGONINTEI_DAY1";
-  if (before[from] == now[from]) return keepWhileHeWaits(t, before, now);
-  if (!now.has(from)) return;
+  Row before = was;
+  if (!was.has(from))  // somebody may have emptied it while he waits
+    before.set(from, t.row("select max(KAIGONINTEI_DAY1) BEGAN from HON_ZEN_NINTEI where HON_CODE = :USER",
+                         {{"USER", now["HON_CODE"]}})["BEGAN"]);
+  if (!now.has(from) || before[from] == now[from]) return keepWhileHeWaits(t, before, now);
   const Month open = Cycle::read().lastConfirmed() + 1, begins(now.day(from));
   const QDate began = before.day(from);
   const Row then = cardFoundBy(t, before, open);

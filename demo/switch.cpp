@@ -9,6 +9,8 @@
 #include "rental/pickup_requests.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
+#include "vouchers/contract.h"
+#include "vouchers/header_rules.h"
 #include "vouchers/lending.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
@@ -25,8 +27,19 @@ static void inspectionsByStart(Voucher &v) {
   });
 }
 
+// What is decided already goes with the start, as a rental's lines do.
+static void chargedFromStart(Voucher &v) {
+  whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&v](QDate before) {
+    for (int i = 0; i < v.lines.size(); ++i) {
+      if (v.lines[i].integer("HENKOU_F") != LineChange::Switched) continue;
+      v.lines.set(i, "RENTARU_KAISIDAY", before);
+      chargeFromStart(v.lines, i, v.header, v.header.day("REN_SYOU_KAISI_DAY"));
+    }
+  });
+}
+
 const VoucherRules switchRules =
-    lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart};
+    lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart, chargedFromStart};
 
 // What has gone back to its supplier can't be rented, and needs no pickup any more.
 static void setReturnedAside(Voucher &v) {
@@ -52,6 +65,7 @@ void beginSwitch(Voucher &v) {
     const QScopedValueRollback<decltype(v.tell)> quiet(
         v.tell, [](const QString &) {});  // no line has its OK yet
     h.set("HIWARI_F", Proration::None);
+    if (!h.has("REN_SYOU_KAISI_DAY")) h.set("RENTARU_KAISI_F", {});  // it was lent for whole months
   }
   v.refreshUser();
   h.set("NYURIXYOKU_DAY", Clock::today());

@@ -7,6 +7,7 @@
 #include "app/business_names.h"
 #include "app/code_names.h"
 #include "app/dm_data.h"
+#include "app/masters/chosen.h"
 #include "app/masters/doors.h"
 #include "app/numbers.h"
 #include "app/open_record.h"
@@ -35,9 +36,16 @@ QWidget *Form::head(const QList<Entry> &more, const QString &number) {
 }
 
 QWidget *Form::party(const QString &title, const QList<Entry> &first, const QString &prefix) {
-  QList<Entry> all = first + QList{shown("氏名", prefix + "NAME", 36), shown("電話番号", prefix + "TEL", 16),
-                                 shown("住所", prefix + "ADDRESS", 36)};
-  if (p.integer("KENMEI_F") > Business::Rental) all << shown("建物名", prefix + "TATEMONO", 36);
+  const bool isTyped = prefix == "S" && p.integer("CRE_F") != Credit::FromCompany;
+  const auto entry = [&](const QString &caption, const QString &column, int width) {
+    return isTyped ? Entry{caption, box(p, prefix + column, width)} : shown(caption, prefix + column, width);
+  };
+  QList<Entry> all = first;
+  all << entry("氏名", "NAME", 36);
+  all << entry("電話番号", "TEL", 16);
+  all << entry("住所", "ADDRESS", 36);
+  if (p.integer("KENMEI_F") > Business::Rental) all << entry("建物名", "TATEMONO", 36);
+  if (isTyped) bindTo(p, "SNAME", {"SADDRESS", "STATEMONO", "STEL"});
   return panel(title, all, 1);
 }
 
@@ -147,8 +155,11 @@ static qint64 userOf(const Payment &p) {
   return p.integer("HON_CODE");
 }
 
-QPushButton *Form::card(const QString &caption) {
-  return aside(caption, [this] { openRecord(this, {Link::User, userOf(p)}); });
+QPushButton *Form::card(const QString &caption, const std::function<void()> &closed) {
+  return aside(caption, [=, this] {
+    openRecord(this, {Link::User, userOf(p)});
+    closed();
+  });
 }
 
 constexpr auto noPastPayments = "該当する入金は、ありません.";

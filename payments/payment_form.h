@@ -18,6 +18,7 @@ public:
 
   QWidget *head(const QList<Entry> &more = {}, const QString &number = "入金番号");
   QWidget *parties(const QString &payer = "請求先");  // the user and who pays, side by side
+  // "S" is whoever pays. That may be somebody else than the bill names: the receipt is made out to him.
   QWidget *party(const QString &title, const QList<Entry> &first, const QString &prefix);
   QWidget *federationParties();
   Entry servedMonth();
@@ -36,7 +37,8 @@ public:
   QList<Entry> amounts();  // received, discount, offset, total
   QList<Entry> terms();    // of a sale or a renovation
 
-  QPushButton *card(const QString &caption = "利用者");
+  QPushButton *card(
+      const QString &caption = "利用者", const std::function<void()> &closed = [] {});
   QPushButton *pastOfUser(const QString &caption = "過去入金");
   QPushButton *pastOfVoucher();
   QPushButton *voucher();

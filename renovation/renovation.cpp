@@ -11,6 +11,7 @@
 #include "rental/exchange.h"
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
+#include "vouchers/discounts.h"
 #include "vouchers/purchase.h"
 #include "vouchers/trips.h"
 
@@ -211,6 +212,7 @@ void correctWorks(Transaction &t, Voucher &v) {
   planTrips(t, v.header["DEN_NO"], typed);
   writeSalesRow(t, v);
   settleBlack(t, v.header["DEN_NO"]);
+  askAboutDiscounts(t, stored, v.header.row());
   moveCollection(t, stored, v.header.row());
   movePurchases(t, stored, v.header.row());
   for (int i = 0; i < v.lines.size(); ++i)
@@ -265,5 +267,6 @@ void RedAndBlack::write(Transaction &t, Voucher &black) const {
     if (!line.has("MOTO_SUB_NO")) expectPurchase(t, h.row(), line);
   restatePurchases(t, h["HON_CODE"]);
   settleBlack(t, h["DEN_NO"]);
+  askAboutDiscounts(t, source, h.row());
   moveCollection(t, source, h.row());
 }

@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "app/working_dates.h"
+#include "lines/agreed.h"
 #include "lines/decision.h"
 #include "pickup_requests.h"
 #include "platform/database/batch.h"
@@ -11,8 +12,7 @@
 #include "vouchers/terms.h"
 #include "vouchers/trips.h"
 
-static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
-                     periodOfEnd = "SYURIXYOU_KIKAN_F";
+static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
 
 // Which of them are charged
 
@@ -24,9 +24,9 @@ static bool isCharged(const Row &l) {
 // In the month of its end somebody has agreed on less, for it alone or with that end. Half a month for a stay
 // says nothing of the exchange.
 static bool isReduced(const Row &l, bool endsLater) {
-  const qint64 alone = endsLater ? qint64(Period::Full) : ownPeriod(l);
-  return qMax(std::abs(alone), std::abs(l.integer(periodOfEnd))) > Period::Full ||
-         l.integer("HIWARI_F") == Proration::ByDay;
+  const qint64 alone = endsLater ? qint64(Period::Full) : ownPeriod(l),
+               withEnd = isEndChosen(l) ? agreedWithEnd(l).period : qint64(Period::Full);
+  return qMax(alone, withEnd) > Period::Full || l.integer("HIWARI_F") == Proration::ByDay;
 }
 
 // It came in that month, or at the end of the one before, and is still there when the former goes.
@@ -39,11 +39,43 @@ static bool replaces(const Row &come, const Row &gone) {
 
 static bool endsAfter(Month m, const Row &l) { return Month(l.day(endDay)) > m; }
 
+static QString amount(const Row &l) {
+  return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
+}
+
+// What came isn't charged as long as the former goods are. Nothing else is free although less was agreed.
+static const Agreed freeForFormer{Period::NoCharge, true};
+
+static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qint64 HOKEN_RITU) {
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row come = lines[i];
+    const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
+    if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
+    agree(lines, i, {});
+    chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), charged), HOKEN_RITU);
+    t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(charged.month));
+  }
+}
+
+enum Charged { Both, OnlyNew, OnlyFormer };
+
+static Charged askWhichIsCharged(
+    Transaction &t, const Row &gone, const QStringList &instead, bool endsLater, QStringList &asked) {
+  QString question = display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
+                     instead.join("と") + "が、届いています。\n\n" +
+                     QString("%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
+  asked << question;
+  if (const auto alike = asked.count(question); alike > 1) question += QString("（%1点目）").arg(alike);
+  QStringList answers{"両方を請求", "新しい商品だけ請求"};
+  if (!endsLater) answers << "前の商品だけ請求";
+  return Charged(
+      t.answer({.kind = Question::EitherWay, .text = question, .answers = answers, .unasked = {Both}})
+          .value(0, OnlyNew));
+}
+
+// Each of the former goods has its own answer. What came is free if all for which it came say so.
 void askAboutExchanges(
     Transaction &t, RowSet &lines, const QList<Row> &before, Month month, qint64 HOKEN_RITU) {
-  const auto amount = [](const Row &l) {
-    return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
-  };
   const auto idOf = [](const Row &l) { return l.integer("NO_ID"); };
   const Month open = Cycle::read().openMonth(), charged = std::min(month, open);
   const auto areBothCharged = [=](const Row &come, const Row &gone) {
@@ -51,27 +83,34 @@ void askAboutExchanges(
     return hasEnded(gone) && replaces(come, gone) && isCharged(come) && isCharged(gone) &&
            !isReduced(gone, endsLater) && !(endsLater && month < open);
   };
+  chargeWithoutFormer(t, lines, charged, HOKEN_RITU);
   QSet<std::pair<qint64, qint64>> known;
   for (const Row &gone : before)
     for (const Row &come : before)
       if (areBothCharged(come, gone)) known << std::pair(idOf(come), idOf(gone));
+  QStringList asked;
+  QSet<int> free, paid;
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
     QStringList instead;
+    QSet<int> its;
     bool isKnown = true;
-    for (const Row &come : lines.all())
-      if (areBothCharged(come, gone)) {
+    for (int j = 0; j < lines.size(); ++j)
+      if (const Row come = lines[j]; areBothCharged(come, gone)) {
         instead << amount(come);
+        its << j;
         isKnown &= known.contains({idOf(come), idOf(gone)});
       }
-    const QString itsMonth = QString("%1月分").arg(gone.day(endDay).month());
-    if (isKnown ||
-        t.asks(display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
-                   instead.join("と") + "が、届いています。\n\n" + itsMonth + "は、両方を請求しますか。",
-            "両方を請求", "新しい商品だけ請求", true))
-      continue;
-    lines.set(i, periodOfEnd, Period::NoCharge);
-    if (!endsAfter(charged, gone)) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+    const bool endsLater = endsAfter(charged, gone);
+    const Charged which = isKnown ? Both : askWhichIsCharged(t, gone, instead, endsLater, asked);
+    (which == OnlyFormer ? free : paid) += its;
+    if (which != OnlyNew) continue;
+    agreeWithEnd(lines, i, {Period::NoCharge});
+    if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
+  }
+  for (const int come : free - paid) {
+    agree(lines, come, freeForFormer);
+    chargeAs(lines, come, Period::NoCharge, HOKEN_RITU);
   }
 }
 
@@ -98,6 +137,12 @@ static qint64 daysUntil(const Row &line, QDate end, Month open) {
   return qMax<qint64>(1, ifNotEnded - after(end));
 }
 
+static void endOn(RowSet &lines, int row, QDate end) {
+  const Row was = lines[row];
+  lines.set(row, endDay, end);
+  moveEnd(lines, row, was);
+}
+
 static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   const qint64 user = lines[0].integer("HON_CODE");
   const Stays stays = staysOf(t, user);
@@ -106,7 +151,8 @@ static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
-    put(lines, i, {{endDay, end}, {"HIKIAGE_DAY", end}});
+    endOn(lines, i, end);
+    lines.set(i, "HIKIAGE_DAY", end);
     chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
     fetched << lines[i].integer("NO_ID");
   }
@@ -127,12 +173,16 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
     return l.day(endDay) >= open.first() && fetched >= open.first() && Month(l.day(endDay)) != Month(fetched);
   });
   if (!lines.size()) return;
-  QString goods;
-  for (const Row &l : lines.all())
-    goods += QString("\n%1　%2分 %3")
-                 .arg(l.text("HINMEI"), Month(fetched).text(),
-                     chargedPeriods.text(qMax<qint64>(Period::Full, l.integer(periodOfEnd))));
   const QDate end = lines[0].day(endDay);
+  RowSet then;
+  then.take({lines.all(), lines[0].columns});
+  QString goods;
+  for (int i = 0; i < then.size(); ++i) {
+    endOn(then, i, fetched);
+    goods += QString("\n%1　%2分 %3")
+                 .arg(then[i].text("HINMEI"), Month(fetched).text(),
+                     chargedPeriods.text(agreedWithEnd(then[i]).period));
+  }
   if (t.asks("次の商品は、" + word(end) + "に終了の予定です。引上が、" + word(fetched) +
                  "になる場合は、その日までレンタルしますか。" + goods,
           word(fetched) + "までレンタル", word(end) + "に終了"))

@@ -49,6 +49,7 @@ static void addTemporaryVoucher(const Row &like) {
   Row line = connection->rows(
       "select * from SERVICE_TEIKYOU where D_N = :NO order by NO_ID", {{"NO", like["NO_ID"]}})[0];
   line.values[line.columns->at("RENTARU_KAISIDAY")] = c.month().first();
+  line.values[line.columns->at("RENTARU_DAY")] = qint64(c.month().days());
   line.values[line.columns->at("SEIKATUHOGO_F")] = c.record["SEIKATUHOGO_F"];
   line.values[line.columns->at("DEN_NO")] = {};
   c.addLine(asVoucherLine(line));

@@ -87,6 +87,7 @@ Save rental(const Parameters &typed) {
   });
 }
 
+Parameters chosen(Period::Code period) { return {{"RENTARU_KIKAN_F", period}, {"KOBETU_KIKAN_F", period}}; }
 Save rentalUntil(const Value &day) {
   return rental({{"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", day}, {"HIKIAGE_DAY", day}});
 }
@@ -162,12 +163,12 @@ TEST(Saves, refuseAndAskByThemselvesWhatNoDoorHasToKnow) {
       {"a start in two months", rental({{"RENTARU_KAISIDAY", later}}), "レンタル開始日が、違います"},
       {"none of it", rental({{"M_SURIXYOU", 0}}), "数量を入力"},
       {"a price with some digits too many", rental({{"M_TANKA", 100000000}}), "桁を確認"},
-      {"half of some days", rental({{"HIWARI_F", Proration::ByDay}, {"RENTARU_KIKAN_F", Period::Half}}),
+      {"half of some days", rental(chosen(Period::Half) + Parameters{{"HIWARI_F", Proration::ByDay}}),
           "日割区分を通常に"},
       {"away in two months", decision(Decision::Suspend, later), "休止日は、期間中"},
       {"back without having left", decision(Decision::Resume, Clock::today()), "休止日の後の日付"},
       {"a start in a month that is claimed", startOfLastMonth(longAgo), "前月以前は"},
-      {"a rental for nothing", rental({{"RENTARU_KIKAN_F", Period::NoCharge}}), "請求をなしにできる"},
+      {"a rental for nothing", rental(chosen(Period::NoCharge)), "請求をなしにできる"},
       {"insured without an office", rentals([](auto &r) { r.card.set("SYISETU_CODE", {}); }), "事業者名が"},
 
       {"a month claimed again", record([](auto &) {}), "stored"},

@@ -84,7 +84,7 @@ void collectAs(Transaction &t, const Row &header, const Row &terms) {
 // What has come after the day on which it was to be paid would be late at once.
 static void proposeLaterPayment(Transaction &t, Record &h) {
   const QDate agreed = h.day("SYUKIN_DAY"), done = h.day("KANRIXYOU_DAY");
-  if (!agreed.isValid() || agreed >= done || h.text("SIHARAI_JIXYOUKYOU") == "入金完了") return;
+  if (!agreed.isValid() || agreed >= done || h.text("SIHARAI_JIXYOUKYOU") == paidThere) return;
   int months = 1;
   while (agreed.addMonths(months) < done) ++months;
   const QString next = display(agreed.addMonths(months));
@@ -121,8 +121,8 @@ void bookCompletion(Transaction &t, const Voucher &v, QDate typed) {
   deliveredOn(t, h["DEN_NO"], h.day("KANRIXYOU_DAY"), typed);
   expectPurchases(t, h);
   restatePurchases(t, h["HON_CODE"]);  // what has come for a deleted voucher may be this one's
-  const bool paidThere = h["SYUKIN_DAY"] == h["KANRIXYOU_DAY"];  // though that is entered later
-  planCollection(t, h["DEN_NO"], paidThere ? h.day("KANRIXYOU_DAY") : Clock::today());
+  const bool wasDue = h["SYUKIN_DAY"] == h["KANRIXYOU_DAY"];  // though that is entered later
+  planCollection(t, h["DEN_NO"], wasDue ? h.day("KANRIXYOU_DAY") : Clock::today());
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO",
       {{"NO", h["DEN_NO"]}, {"COMPLETED", Progress::Completed}});
 }
@@ -146,8 +146,14 @@ Yen paidBefore(const Row &header) {
 void planCollection(Transaction &t, const Value &DEN_NO, QDate from) {
   const Row h = awaitsPayment(t, voucherOf(t, DEN_NO));  // which says whether he has paid since
   const Yen owed = owedInAll(t, h);
-  if (h.integer("SYUKIN_F") != Collection::InPerson || owed <= 0) return;
+  if (owed <= 0) return;
   const bool hasBegun = owed < h.integer("GM_SEIKYUGAKU");
+  if (!hasBegun && h.text("SIHARAI_JIXYOUKYOU") == paidThere)
+    return t.tell(
+        QString("入金状況は「%1」ですが、入金は、まだ登録されていません。\n"
+                "「用品・住改入金処理」で、伝票番号 %2の%3円を入力してください。")
+            .arg(paidThere, display(h["DEN_NO"]), display(owed, Look::Amount)));
+  if (h.integer("SYUKIN_F") != Collection::InPerson) return;
   std::set<QDate> days;
   for (const QDate day : agreedDays(h))
     if (day >= from || !hasBegun) days.insert(qMax(day, from));
@@ -184,6 +190,10 @@ QDate collectedUntil(const Row &header) {
 
 void collectAgain(Transaction &t, const Value &DEN_NO) {  // as collectRentalsAgain
   const Row h = awaitsPayment(t, lastCorrection(t, DEN_NO));
+  if (owedInAll(t, h) > 0)
+    t.run(
+        "update DEN_MAIN set SIHARAI_JIXYOUKYOU = :AGREED where DEN_NO = :NO and SIHARAI_JIXYOUKYOU = :PAID",
+        {{"NO", h["DEN_NO"]}, {"AGREED", paysAsAgreed}, {"PAID", paidThere}});
   QList<QDate> days;
   for (const Row &visit : collections(t, h)) days << visit.day("YOTEI_DAY");
   if (std::ranges::any_of(days, [](QDate day) { return day > Clock::today(); })) return;
@@ -203,7 +213,8 @@ void dropCollection(Transaction &t, const Row &h) {
 
 void moveCollection(Transaction &t, const Row &before, const Row &now) {
   const auto same = [&](const QString &column) { return before[column] == now[column]; };
-  const bool asAgreed = std::ranges::all_of(instalments, same) && same("SYUKIN_F");
+  const bool asAgreed =
+      std::ranges::all_of(instalments, same) && same("SYUKIN_F") && same("SIHARAI_JIXYOUKYOU");
   if (asAgreed && same("GM_SEIKYUGAKU")) return;
   const Row h = awaitsPayment(t, voucherOf(t, now["DEN_NO"]));
   const Rows visits = collections(t, awaitsPayment(t, before));

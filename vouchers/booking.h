@@ -21,16 +21,20 @@ void bookCompletion(Transaction &, const Voucher &, QDate typed = {});
 Row correctedBy(Transaction &, const Row &black);        // the voucher that it replaces
 Row lastCorrection(Transaction &, const Value &DEN_NO);  // by red and black ones; itself without any
 
+// What a completion says of the payment (SIHARAI_JIXYOUKYOU). It books no money: somebody enters that.
+inline const QString paidThere = "入金完了", paysAsAgreed = "通常指定どうり";
+
 QList<QDate> agreedDays(const Row &header);  // on which the customer pays, in equal parts
 inline Yen dueAfter(qsizetype instalments, qsizetype ofAll, Yen billed) {
   return billed * instalments / ofAll;
 }
 
 // Whoever collects in person goes there on each 集金日, as long as something is owed. What was to be paid on
-// days that are over is collected at once, or on the next of them.
+// days that are over is collected at once, or on the next of them. Who has paid at the door is not visited:
+// the office is told to enter it.
 void planCollection(Transaction &, const Value &DEN_NO, QDate from = Clock::today());  // once it is written
 QDate collectedUntil(const Row &header);  // by the next visit: the day up to which instalments are due
-void collectAgain(Transaction &, const Value &DEN_NO);                  // after a payment was taken back
+void collectAgain(Transaction &, const Value &DEN_NO);                  // he owes what had seemed to be paid
 void dropCollection(Transaction &, const Row &header);                  // and that of whatever it replaces
 void moveCollection(Transaction &, const Row &before, const Row &now);  // where a correction changes it
 

@@ -4,6 +4,7 @@
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "charge.h"
+#include "contract.h"
 #include "customers/certificate.h"
 #include "customers/service.h"
 #include "customers/user.h"
@@ -36,22 +37,40 @@ void daysByStart(Voucher &v) {
   });
 }
 
+// The contract's period is proposed with the first start, and goes with it: whoever moves that is told once,
+// and nobody has to confirm it.
+static void followStart(Voucher &v, QDate before) {
+  const QDate start = v.header.day("REN_SYOU_KAISI_DAY");
+  const qint64 period = v.header.integer("RENTARU_KAISI_F");
+  if (!start.isValid() || v.header.integer("HIWARI_F") == Proration::ByDay) return;
+  if (!before.isValid()) {
+    if (!period) v.header.set("RENTARU_KAISI_F", firstPeriod(start));
+    return;
+  }
+  const qint64 now = followContract(period, firstPeriod(before), firstPeriod(start));
+  if (now == period) return;
+  v.header.set("RENTARU_KAISI_F", now);
+  v.tell(periodIs(Month(start), now));
+}
+
 void periodOrByDay(Voucher &v) {
   Record &h = v.header;
   halfMonthOrByDay(h, "RENTARU_KAISI_F");
-  h.rule("RENTARU_KAISI_F", [&] {
+  const auto moves = std::make_shared<bool>(false);  // with its start: its lines are priced anew
+  h.rule("RENTARU_KAISI_F", [=, &v, &h] {
     h.set("RENTARU_KIKAN", periods.text(h["RENTARU_KAISI_F"]));
-    if (h.has("RENTARU_KAISI_F"))
+    if (h.has("RENTARU_KAISI_F") && !*moves)
       v.askForOk("レンタル期間の変更が、ありました。商品を個別にOK確認してください。");
   });
-  const auto moves = std::make_shared<bool>(false);  // into another month: the period asks for the OK
   h.rule("HIWARI_F", [=, &v, &h] {
     h.set("HIWARI", prorations.text(h["HIWARI_F"]));
     if (!*moves) v.askForOk("日割区分の変更が、ありました。商品を個別にOK確認してください。");
   });
-  whenMoved(h, "REN_SYOU_KAISI_DAY", [=, &v](QDate before) {
+  whenMoved(h, "REN_SYOU_KAISI_DAY", [=, &v, &h](QDate before) {
+    const Value kept = h["HANTUKI_DAY"];
     *moves = true;
     const bool wasPart = emptyPartMonth(v.header, v.lines, before);
+    if (!wasPart && h["HANTUKI_DAY"] == kept) followStart(v, before);  // else that half has come back
     *moves = false;
     if (wasPart) v.tell("今回開始日が、別の月になりました。レンタル期間と日割区分を選択し直してください。");
   });
@@ -68,12 +87,14 @@ void whenMoved(Record &r, const QString &day, const std::function<void(QDate bef
   });
 }
 
-// Half a month is kept: it is chosen again as soon as the rental starts in that month once more.
+// Half a month is kept: it is chosen again as soon as the rental starts in that month once more. That of the
+// contract nobody has chosen.
 bool emptyPartMonth(Record &header, RowSet &lines, QDate startBefore) {
   const QDate start = header.day("REN_SYOU_KAISI_DAY");
   if (!start.isValid() || !startBefore.isValid() || Month(start) == Month(startBefore)) return false;
   const bool byDay = header.integer("HIWARI_F") == Proration::ByDay,
-             half = header.integer("RENTARU_KAISI_F") == Period::Half,
+             half = header.integer("RENTARU_KAISI_F") == Period::Half &&
+                    firstPeriod(startBefore) != Period::Half,
              isBack = header.has("HANTUKI_DAY") && Month(header.day("HANTUKI_DAY")) == Month(start);
   if (!byDay && !half && !isBack) return false;
   if (byDay) priceByMonth(lines, header.integer("HOKEN_RITU"));

@@ -2,6 +2,8 @@
 
 #include "app/tax_rates.h"
 #include "app/working_dates.h"
+#include "contract.h"
+#include "line_rules.h"
 #include "terms.h"
 
 QList<DayWindow> rentalDays() {
@@ -27,14 +29,17 @@ DayWindow firstRentalDay() {
 }
 
 void bringUpToDate(Voucher &v) {
-  static const ColumnMap period{{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"}};
   v.refreshUser();
   v.header.set("NYURIXYOKU_DAY", Clock::today());
   const bool othersPay = followHeader(v);
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
-    if (v.lines[i].integer("HENKOU_F") != LineChange::Switched)
-      v.lines.copy(i, h, period);  // else it was decided
+    if (v.lines[i].integer("HENKOU_F") != LineChange::Switched) {  // else it was decided
+      const Value period = periodOfLine(h, v.lines[i].day("RENTARU_KAISIDAY"));
+      put(v.lines, i,
+          {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", periods.text(period)},
+              {"KOBETU_KIKAN_F", {}}});  // of a delivery that was taken back
+    }
     const bool byDay = v.lines[i].integer("HIWARI_F") == Proration::ByDay;
     if (othersPay || !misfit(v.lines[i], v.terms).isEmpty() ||
         byDay != (h.integer("HIWARI_F") == Proration::ByDay))

@@ -2,7 +2,9 @@
 
 #include "app/carried.h"
 #include "codes.h"
+#include "contract.h"
 #include "doors.h"
+#include "line_rules.h"
 
 // What its dialogs fill in, in the order in which it is set
 static const QStringList product{"DEN_NO", "SYOHIN_CODE", "HINMEI", "KATASIKI", "TAISU_CODE", "KOUMOKU_CODE",
@@ -95,8 +97,10 @@ void handHeader(const Row &header) {
 }
 
 void handTerms(const Row &header) {
-  handColumns(header, {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}, {"RENTARU_KIKAN", "RENTARU_KIKAN"},
-                          {"HIWARI_F", "HIWARI_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+  handColumns(header, {{"HIWARI_F", "HIWARI_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}});
+  const Value period = periodOfLine(header, dmdata.line.day("RENTARU_KAISIDAY"));
+  dmdata.line.set("RENTARU_KIKAN_F", period);
+  dmdata.line.set("RENTARU_KIKAN", periods.text(period));
 }
 
 void takeLine(RowSet &lines, int row, const Row &typed) { take(lines, row, typed, everything); }

@@ -219,7 +219,7 @@ QList<Entry> termsEntries(VoucherScreen &s) {
 }
 
 Entry paymentStateEntry(VoucherScreen &s) {
-  const Choices states = texts({"入金完了", "通常指定どうり", "変更", "クレジット", "トラブル"});
+  const Choices states = texts({paidThere, paysAsAgreed, "変更", "クレジット", "トラブル"});
   return {"入金状況", s.choice(s.v.header, "SIHARAI_JIXYOUKYOU", states, 14)};
 }
 

@@ -118,7 +118,7 @@ static Received chosen(QWidget *owner, const QList<Received> &all) {
 Received received(QWidget *owner, const Printed &v) {
   const Row &h = v.header;
   const Yen booked = h.integer("NYUKIN_GOUKEI");
-  const bool paidAtDelivery = h.text("SIHARAI_JIXYOUKYOU") == "入金完了";
+  const bool paidAtDelivery = h.text("SIHARAI_JIXYOUKYOU") == paidThere;
   const Received next{
       collectedNext(h, booked + paidBefore(h)), paidAtDelivery ? h["KANRIXYOU_DAY"] : Value()};
   if (!booked) return next;

@@ -1,11 +1,13 @@
 #include "trips.h"
 
 #include "activity/schedule.h"
+#include "contract.h"
 #include "header_rules.h"
 #include "lent_days.h"
 #include "platform/database/batch.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
+#include "save.h"
 #include "selling.h"
 
 const QString goesOn =
@@ -161,6 +163,23 @@ void startOn(Transaction &t, const Parameters &given, const Row &was) {
   v.lines.apply(t);
 }
 
+// Wherever its delivery goes, a line costs what the contract says of its start.
+void chargeFromStarts(Transaction &t, const Parameters &given) {
+  Voucher v;
+  v.header.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
+  v.lines.load(t, "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED", given);
+  QStringList told;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
+    if (chargeFromStart(v.lines, i, v.header, start))
+      told << periodIs(Month(start), v.lines[i].integer("RENTARU_KIKAN_F"));
+  }
+  if (told.isEmpty()) return;
+  told.removeDuplicates();
+  t.tell(told.join('\n'));
+  writeHeaderAndLines(t, v);
+}
+
 // As the voucher says, unless that follows from the days of their items (workUntil).
 void noteLengthOfWorks(Transaction &t, const Parameters &codes) {
   t.run(R"(
@@ -218,6 +237,7 @@ void follow(Transaction &t, const Parameters &codes, bool areMoved = false) {
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");
   if (starts && (v["REN_SYOU_KAISI_DAY"] != v["STARTS"] || v["NOUHIN_DAY"] != v["FIRST_DAY"]))
     startOn(t, codes, v);
+  if (starts) chargeFromStarts(t, codes);
 }
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "units.h"
 
+#include "customers/certificate.h"
 #include "customers/month_end.h"
 
 static void countUnits(Voucher &v) {
@@ -17,8 +18,9 @@ void readUnits(Voucher &v) {
 }
 
 bool exceedsPlan(const Voucher &v) {
+  const qint64 inUse = v.units.integer("GENTAN"), free = v.units.integer("RIYOU_KANOUTANI");
   return v.lines.size() && v.header.integer("HIYOU_F") != CostClass::SelfPay &&
-         v.lines.total("TANI2") > v.units.integer("RIYOU_KANOUTANI");
+         exceedsPlan(v.header.row(), v.lines.total("TANI2").rounded() + inUse, free + inUse);
 }
 
 void unitsInUse(Voucher &v) {

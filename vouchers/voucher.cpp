@@ -12,9 +12,9 @@ static void run(const auto &rules, const auto &...given) {
   for (const auto &rule : rules) rule(given...);
 }
 
-Decimal profitRate(const RowSet &lines) {
-  const Decimal sales = lines.total("M_KINGAKU");
-  return sales == 0 ? Decimal() : lines.total("M_RIEKI") * 100 / sales;
+Decimal profitRate(const RowSet &lines, const QString &prefix) {
+  const Decimal sales = lines.total(prefix + "M_KINGAKU");
+  return sales == 0 ? Decimal() : lines.total(prefix + "M_RIEKI") * 100 / sales;
 }
 
 void writeTotals(Record &header, const RowSet &lines) {

@@ -26,8 +26,8 @@ inline const QString assistanceChanged =
     "生活保護利用区分の変更が、ありました。商品を個別にOK確認してください。";
 inline const QString howToConfirm = "\n商品の行を開いて「閉じる」を押すと、OKになります。";
 
-Decimal profitRate(const RowSet &lines);                // in percent of their sales
-void writeTotals(Record &header, const RowSet &lines);  // each total is the sum of its column
+Decimal profitRate(const RowSet &lines, const QString &prefix = {});  // in percent of their sales
+void writeTotals(Record &header, const RowSet &lines);                // each total is the sum of its column
 
 Row voucherHeader(qint64 DEN_NO);    // refuses when there is none
 bool isDemo(const Row &voucher);     // what is only lent for trial; it becomes a rental under the same number

@@ -85,10 +85,10 @@ void VoucherScreen::changeLine(int line) {
   dmdata.line = v.lines[line];
   if (form.onlyShows) return void(form.change.dialog(this));  // as it was charged, whatever the header says
   handHeader(v.header.row());
-  if (!form.change.ownTerms) handTerms(v.header.row());
   const Value start = v.lines[line]["RENTARU_KAISIDAY"],
               then = form.change.starts ? Value(form.change.starts(v, line)) : start;
   dmdata.line.set("RENTARU_KAISIDAY", then);
+  if (!form.change.ownTerms) handTerms(v.header.row());
   if (!form.change.dialog(this)) return;
   if (dmdata.line["RENTARU_KAISIDAY"] == then) dmdata.line.set("RENTARU_KAISIDAY", start);  // nobody typed it
   if (form.change.takes)
@@ -176,16 +176,16 @@ QWidget *VoucherScreen::top() {
   return row(all);
 }
 
-QLabel *lineSums(Screen &s, RowSet &lines, const QList<Field> &totals) {
+QLabel *lineSums(Screen &s, RowSet &lines, const QList<Field> &totals, const QString &prefix) {
   auto *l = new QLabel(&s);
-  s.follow(lines, l, [l, &lines, totals] {
+  s.follow(lines, l, [l, &lines, totals, prefix] {
     QString captions, values;
     const auto cell = [&](const QString &caption, const QString &value) {
       captions += "<td align=right style='color:#5B6B67; padding-left:16px'>" + caption + "</td>";
       values += "<td align=right style='padding-left:16px'>" + value + "</td>";
     };
-    for (const Field &f : totals) cell(f.caption, display(lines.total(f.name), Look::Amount));
-    cell("利益率", QString::number(profitRate(lines).rounded()) + "%");
+    for (const Field &f : totals) cell(f.caption, display(lines.total(prefix + f.name), Look::Amount));
+    cell("利益率", QString::number(profitRate(lines, prefix).rounded()) + "%");
     l->setText("<table><tr>" + captions + "</tr><tr>" + values + "</tr></table>");
   });
   return l;

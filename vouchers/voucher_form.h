@@ -62,8 +62,8 @@ struct VoucherForm {
 };
 bool editVoucher(QWidget *owner, const VoucherForm &);  // true when it was left by an ending
 
-QLabel *lineSums(
-    Screen &, RowSet &lines, const QList<Field> &totals);  // each below its caption, then the profit's rate
+// Each below its caption, then the profit's rate. The prefix is that of their columns.
+QLabel *lineSums(Screen &, RowSet &lines, const QList<Field> &totals, const QString &prefix = {});
 
 class VoucherScreen : public Screen {
 public:

@@ -2,7 +2,9 @@
 
 #include "app/working_dates.h"
 #include "claims/review/review.h"
+#include "payments/codes.h"
 #include "vouchers/codes.h"
+#include "vouchers/discounts.h"
 
 // The lines that stand on a user's next bill by now. A temporary voucher's get their day from the build.
 static const QString nextBill = R"( from SERVICE_TEIKYOU L
@@ -63,15 +65,21 @@ static QString inWords(const Row &correction, Yen rest) {
           correction.text("TEISEI_RIYU"));
 }
 
-static QString question(const Row &record, Yen more, const Row &correction) {
-  const Yen rest = correction.integer("REST"), beyond = more - common(more, rest);
+static QString question(const Row &record, Yen more, Yen rest, const QString &said) {
+  const Yen beyond = more - common(more, rest);
   const QString next = beyond ? "残りの" + yen(beyond) + "だけ%4します。" : "二重に%4しません。";
   return QString(
       "%1提供分の利用者負担が、%2%3ます。\n%5\n\n"
       "今回の訂正は、これと同じ内容ですか。同じ内容の場合は、次の請求で" +
       next)
-      .arg(servedIn(record).text(), yen(more), more < 0 ? "減り" : "増え", more < 0 ? "減ら" : "増や",
-          inWords(correction, rest));
+      .arg(servedIn(record).text(), yen(more), more < 0 ? "減り" : "増え", more < 0 ? "減ら" : "増や", said);
+}
+
+static QList<Discount> discountsSince(Transaction &t, const Value &HON_CODE, QDate day) {
+  return discountsOn(t,
+      "HON_CODE = :USER and KENMEI_F = :RENTAL and KOKUHO_F is distinct from :FEDERATION"
+      " and NYUKIN_DAY2 >= :DAY",
+      {{"USER", HON_CODE}, {"RENTAL", Business::Rental}, {"FEDERATION", Payer::Federation}, {"DAY", day}});
 }
 
 QList<BillCorrection> saidByHand(Transaction &t, const Row &record, Yen more) {
@@ -80,11 +88,19 @@ QList<BillCorrection> saidByHand(Transaction &t, const Row &record, Yen more) {
   if (!more || !c.isClosed(servedIn(record).last())) return same;  // nothing new, or not billed yet
   const Parameters month = monthOf(record, c.firstOpenDay());
   more += t.row(ofRecords, month).integer("MORE");
+  const auto isSame = [&](Yen rest, const QString &said) {
+    return t.asks(question(record, more, rest, said), "同じ内容", "別の内容");
+  };
   for (const Row &correction : t.rows(corrections, month)) {
-    const Yen both = common(more, correction.integer("REST"));
-    const auto isSame = [&] { return t.asks(question(record, more, correction), "同じ内容", "別の内容"); };
-    if (!both || !(correction.integer("OWN") || isSame())) continue;
+    const Yen rest = correction.integer("REST"), both = common(more, rest);
+    if (!both || !(correction.integer("OWN") || isSame(rest, inWords(correction, rest)))) continue;
     same << named(correction);
+    more -= both;
+  }
+  for (const Discount &d : discountsSince(t, record["HON_CODE"], (servedIn(record) + 1).first())) {
+    const Yen both = common(more, -d.rest);
+    if (!both || !isSame(-d.rest, d.said)) continue;
+    takeBack(t, d, -both);
     more -= both;
   }
   return same;
@@ -145,11 +161,15 @@ Yen correctedOnNextBill(qint64 user) {
   const Month next(Cycle::read().firstOpenDay());
   const Parameters p{{"USER", user}, {"OPEN", next.first()}, {"NEN", next.year}, {"TUKI", next.month},
       {"WRITE_OFF", Business::WriteOff}};
-  return connection->integer("select coalesce(sum(L.RIYOUSA_SEIKYU), 0)" + nextBill +
-                                 "L.NEN * 12 + L.TUKI < :NEN * 12 + :TUKI",
+  Yen letOff = 0;
+  Transaction t;
+  for (const Discount &d : discountsSince(t, user, next.first())) letOff += d.rest;
+  return t.integer("select coalesce(sum(L.RIYOUSA_SEIKYU), 0)" + nextBill +
+                       "L.NEN * 12 + L.TUKI < :NEN * 12 + :TUKI",
              p) +
-         connection->integer(
+         t.integer(
              "select coalesce(sum(SON_SEIKYU), 0) from RENTARU_URIAGE"
              " where HON_CODE = :USER and FIRSTDAY >= :OPEN and KENMEI_F = :WRITE_OFF",
-             p);
+             p) -
+         letOff;
 }

@@ -35,8 +35,8 @@ static void chargeInFull(Transaction &t, Month served, const Parameters &given) 
   lines.load(t,
       QString(R"(
           select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
-          where %1 and (R.RENTARU_KIKAN_F = :HALF or R.SYURIXYOU_KIKAN_F > :FULL
-            or R.KOBETU_KIKAN_F < 0 or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF))")
+          where %1 and (R.RENTARU_KIKAN_F = :HALF or R.SYURIXYOU_KIKAN_F <> :FULL
+            or R.KOBETU_KIKAN_F <> :FULL or R.RENTARU_KIKAN_F = :FREE and R.HENKOU_F is distinct from :TAKEN_OFF))")
           .arg(movesOn),
       p);
   const QHash<qint64, Terms> cards = termsOfAll(t);

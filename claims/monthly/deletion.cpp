@@ -7,6 +7,7 @@
 #include "payments/codes.h"
 #include "payments/receivables/codes.h"
 #include "platform/database/filling.h"
+#include "platform/database/revision.h"
 #include "purchasing/codes.h"
 #include "purchasing/payables/ledger.h"
 #include "records.h"
@@ -46,22 +47,24 @@ qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, c
 
 void refuseWrittenOff(Transaction &t, const Row &record, Yen charge) {
   Yen writtenOff = 0;
-  QStringList numbers;
+  QStringList numbers, reasons;
   for (const Row &w : t.rows(R"(
-          select NO_ID, M_URIAGE from SONKIN_MASTER
+          select NO_ID, M_URIAGE, RIYUU from SONKIN_MASTER
           where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and SYOUNIN_F = :APPROVED and SAKU_F = :IN_FORCE
           order by NO_ID)",
            {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
                {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}})) {
     writtenOff += w.integer("M_URIAGE");
     numbers << display(w["NO_ID"]);
+    reasons << w.text("RIYUU");
   }
-  if (writtenOff > charge)
-    throw Refused(
-        QString("%1提供分は、%2円が損金処理されています。利用者の請求額を下げる場合は、"
-                "先に損金番号 %3 を取り消し、訂正後に改めて申請してください。")
-            .arg(Month(record.integer("NEN"), record.integer("TUKI")).text(),
-                display(writtenOff, Look::Amount), numbers.join("、")));
+  const QString known = QString("%1提供分は、%2円が損金処理されています。")
+                            .arg(servedIn(record).text(), display(writtenOff, Look::Amount));
+  if (writtenOff > charge || (writtenOff && t.asks(known + "\n理由：" + reasons.join("、") +
+                                                       "\n\n今回の訂正は、これと同じ内容ですか。",
+                                                "同じ内容", "別の内容")))
+    throw Refused(known + "利用者の請求額を下げる場合は、先に「損金取り消し」で損金番号 " +
+                  numbers.join("、") + " を取り消し、訂正後に改めて申請してください。");
 }
 
 // What its suppliers have billed by now is owed.
@@ -162,15 +165,16 @@ static void askWhetherItWasTrue(Transaction &t, const Row &voucher) {
   for (const Row &line : ended) recordEnd(t, runningOn(line), servedIn(voucher), terms, {});
 }
 
-void deleteTemporaryVoucher(Transaction &t, qint64 NO_ID) {
+void deleteTemporaryVoucher(Transaction &t, const Row &read) {
   const Cycle c = Cycle::locked(t);
-  const Parameters p{{"NO", NO_ID}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
+  const Parameters p{{"NO", read["NO_ID"]}, {"TEMPORARY", Correction::Temporary}, {"VALID", Validity::Valid},
       {"VOID", Validity::Superseded}, {"NOTHING", ClaimPayment::NothingClaimed},
       {"MADE", DifferenceSource::Temporary}, {"CHANGED", DifferenceSource::TemporaryChanged},
       {"RETURNED", Verdict::Returned}, {"CONFIRMED", VerdictState::Confirmed}};
   const Rows voucher = t.rows(
       "select * from SERVICE_MASTER where NO_ID = :NO and SAI_GEN_F = :TEMPORARY and MUKOU_F = :VALID", p);
   if (voucher.isEmpty()) throw Refused("削除できるのは、有効な臨時伝票だけです。");
+  lockAsRead(t, "SERVICE_MASTER", read);
   t.confirm("削除確認", "この臨時伝票を削除します。");
   askWhetherItWasTrue(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {

@@ -24,7 +24,7 @@ Month ofInvoices(const Cycle &c) { return c.done("CSV_F") ? c.serviceMonth() : c
 
 // Where that is still to be done
 QString undone(const QString &what, Month m, const QString &step) {
-  return what + "（" + m.text() + step + "）";
+  return what + "\n（" + m.text() + step + "）";
 }
 QString unbuilt(Month served) {
   return undone("国保伝送データが、作成されていません", served, "提供分の「③ 請求データ作成」");

@@ -174,7 +174,7 @@ private:
     show<Tsysetuhenfrm>(this);
   }
   void remove() {
-    save([this](Transaction &t) { deleteTemporaryVoucher(t, record.integer("NO_ID")); });
+    save([this](Transaction &t) { deleteTemporaryVoucher(t, record); });
   }
 };
 }  // namespace

@@ -12,6 +12,7 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "deadline.h"
+#include "doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
@@ -341,14 +342,8 @@ Stays RecordCorrection::staysSaid() const { return decided(staysOf(record.intege
 bool RecordCorrection::livesOtherwise(Month later) const {
   const QList<Edited> ends = correctedEnds();
   if (decisions.isEmpty() && ends.isEmpty()) return false;
-  QSet<qint64> charged;
-  for (const Row &line :
-      connection->rows("select T.SUBNO_ID from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID"
-                       " where M.HON_CODE = :USER and M.NEN = :NEN and M.TUKI = :TUKI"
-                       " and M.MUKOU_F = :VALID and T.RENTARU_KIKAN_F <> :FREE",
-          {{"USER", record["HON_CODE"]}, {"NEN", later.year}, {"TUKI", later.month},
-              {"VALID", Validity::Valid}, {"FREE", Period::NoCharge}}))
-    charged << line.integer("SUBNO_ID");
+  Transaction t;
+  const QSet<qint64> charged = chargedIn(t, record["HON_CODE"], later);
   const Stays before = staysOf(record.integer("HON_CODE")), now = staysSaid();
   return std::ranges::any_of(atHome(later.last()), [&](const Row &rented) {
     Row its = rented;
@@ -462,7 +457,11 @@ bool RecordCorrection::totalsChanged() const {
   return sales() != before.sales || total("M_RIEKI") != before.profit;
 }
 
-Row RecordCorrection::asVoucherLine(const Row &line) const { return ::asVoucherLine(line); }
+Row RecordCorrection::asVoucherLine(const Row &line) const {
+  Row l = ::asVoucherLine(line);
+  l.set("KOBETU_KIKAN_F", {});  // what its dialog sets there was chosen
+  return l;
+}
 
 void RecordCorrection::readLine(int line, const Row &voucherLine) {
   fill(line, voucherLine);
@@ -518,6 +517,8 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
   const Row was = lines[line];
   put(lines, line,
       {{"RENTARU_KIKAN_F", period}, {"RENTARU_KIKAN", chargedPeriods.text(qint64(period))},
+          {"KOBETU_KIKAN_F",
+              was["RENTARU_KIKAN_F"] == Value(qint64(period)) ? Value() : Value(qint64(period))},
           {"kakunin", LineOk::Given}});
   notePeriod(line, was);
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);

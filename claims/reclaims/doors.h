@@ -37,6 +37,8 @@ DOOR(TSAISEIKYUHORIXYU_FUXTUKIFRM, takes(dmDEN_NO),
 
 struct Edited;
 class Transaction;
+// The voucher lines that his record of that month charges; 0 stands for what was typed by hand
+QSet<qint64> chargedIn(Transaction &, const Value &HON_CODE, Month);
 // This day of his rentals belongs to a month that is claimed already. Asks whether it is meant, and names the
 // doors by which the months since then are corrected, up to the one in which it was typed.
 void confirmClaimedDay(Transaction &, const Value &HON_CODE, QDate, Month typedIn);

@@ -9,6 +9,7 @@
 #include "customers/doors.h"
 #include "customers/user.h"
 #include "doors.h"
+#include "platform/forms/messages.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/changing.h"
 #include "rental/lines/doors.h"
@@ -195,6 +196,8 @@ void CorrectionScreen::changeState(Decision::What what) {
   goToAwaitingOk(*grid, c);
 }
 
+// Its own save is through by now, so that none of these questions has a "キャンセル".
+
 // The next claim would come back for it again.
 void CorrectionScreen::offerToCard() {
   QStringList words;
@@ -207,8 +210,9 @@ void CorrectionScreen::offerToCard() {
   const qint64 user = record.integer("HON_CODE");
   const QString next =
       mayChangeRentals(user) ? "\n変更する場合は、次の画面で確認し、「閉じる」で保存してください。" : "";
-  if (asks(c.month().text() + "提供分の" + words.join("・") +
-               "を訂正しました。利用者カードも、同じ内容に変更しますか。" + next,
+  if (agrees(this, windowTitle(),
+          c.month().text() + "提供分の" + words.join("・") +
+              "を訂正しました。利用者カードも、同じ内容に変更しますか。" + next,
           "利用者カードも変更", "この月だけ"))
     correctCard(*this, user, corrected, c.month());
 }
@@ -219,22 +223,25 @@ void CorrectionScreen::offerToRentals(const QList<WrongRental> &left) {
   const QString open = Cycle::read().openMonth().text();
   QStringList goods, neverRented;
   for (const WrongRental &each : left) (each.figures.isEmpty() ? neverRented : goods) << each.goods;
-  if (!goods.isEmpty() && asks(c.month().text() + "提供分の「" + goods.join("」「") + "」を訂正しました。" +
-                                   open + "分からのレンタルも、同じ内容に変更しますか。",
+  if (!goods.isEmpty() && agrees(this, windowTitle(),
+                              c.month().text() + "提供分の「" + goods.join("」「") + "」を訂正しました。" +
+                                  open + "分からのレンタルも、同じ内容に変更しますか。",
                               "レンタルも変更", "この月だけ"))
     write([&](Transaction &t) { correctAtOnce(t, user, left); });
   if (neverRented.isEmpty()) return;
   const QString goesOn = "「" + neverRented.join("」「") + "」のレンタルは、続いています。\n";
   if (!mayChangeRentals(user))
     return message(goesOn + open + "分もちがう場合は、確定された後に「前月提供内容変更」で直してください。");
-  if (asks(goesOn + "終了する場合は、次の画面で商品の行を開いてください。", "レンタルも変更", "この月だけ"))
+  if (agrees(this, windowTitle(), goesOn + "終了する場合は、次の画面で商品の行を開いてください。",
+          "レンタルも変更", "この月だけ"))
     changeRentalsOf(this, user);
 }
 
 // Its own save offers the running rentals. Whoever leaves it as it is leaves them so, too.
 bool CorrectionScreen::correctsNext(qint64 next) {
-  if (!next || !asks(c.cycle.lastConfirmed().text() + "提供分の実績も、訂正前のままです。\n"
-                                                      "このまま請求すると、同じ訂正がまた必要になります。",
+  if (!next || !agrees(this, windowTitle(),
+                   c.cycle.lastConfirmed().text() + "提供分の実績も、訂正前のままです。\n"
+                                                    "このまま請求すると、同じ訂正がまた必要になります。",
                    "続けて訂正", "このまま請求"))
     return next;
   const qint64 corrected = std::exchange(dmdata.dmDEN_NO, next);

@@ -5,31 +5,50 @@
 #include "claims/codes.h"
 #include "claims/repeated.h"
 #include "doors.h"
+#include "rental/codes.h"
 #include "rental/lines/stays.h"
 
-// Whether anything was there to be charged
-static bool isRented(Transaction &t, const Value &HON_CODE, Month m) {
-  const Stays stays = staysOf(t, std::get<qint64>(HON_CODE));
-  return std::ranges::any_of(t.rows("select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
-                                    " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
-                                 {{"USER", HON_CODE}, {"FIRST", m.first()}, {"LAST", m.last()}}),
-      [&](const Row &line) { return !isAwayAll(line, stays, m); });
+QSet<qint64> chargedIn(Transaction &t, const Value &HON_CODE, Month m) {
+  QSet<qint64> goods;
+  for (const Row &line :
+      t.rows("select T.SUBNO_ID from SERVICE_MASTER M join SERVICE_TEIKYOU T on T.D_N = M.NO_ID"
+             " where M.HON_CODE = :USER and M.NEN + 0 = :NEN and M.TUKI = :TUKI"
+             " and M.MUKOU_F = :VALID and T.RENTARU_KIKAN_F <> :FREE",
+          {{"USER", HON_CODE}, {"NEN", m.year}, {"TUKI", m.month}, {"VALID", Validity::Valid},
+              {"FREE", Period::NoCharge}}))
+    goods << line.integer("SUBNO_ID");
+  return goods;
 }
 
+// As his stays and ends are known now
+static QSet<qint64> rentedIn(Transaction &t, const Value &HON_CODE, Month m) {
+  const Stays stays = staysOf(t, std::get<qint64>(HON_CODE));
+  QSet<qint64> goods;
+  for (const Row &line : t.rows("select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
+                                " where R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST",
+           {{"USER", HON_CODE}, {"FIRST", m.first()}, {"LAST", m.last()}}))
+    if (!isAwayAll(line, stays, m)) goods << line.integer("NO_ID");
+  return goods;
+}
+
+// Whether the month of the day itself costs something else now, only a person knows.
 void confirmClaimedDay(Transaction &t, const Value &HON_CODE, QDate day, Month typedIn) {
   std::map<QString, QStringList> months;  // by what the office can do with them
   for (Month m(day); m < typedIn; m = m + 1) {
+    const QSet<qint64> charged = chargedIn(t, HON_CODE, m), rented = rentedIn(t, HON_CODE, m);
+    if (m != Month(day) && charged == rented) continue;
     const Rows record = t.rows(
         "select first 1 * from SERVICE_MASTER where HON_CODE = :USER"
         " and NEN + 0 = :NEN and TUKI = :TUKI and MUKOU_F = :VALID",
         {{"USER", HON_CODE}, {"NEN", m.year}, {"TUKI", m.month}, {"VALID", Validity::Valid}});
     if (!record.isEmpty())
-      months[standingOf(t, record[0]).wayOn()] << m.text();
-    else if (isRented(t, HON_CODE, m))
-      months["「臨時伝票作成」で作成してください。"] << m.text();
+      months[(charged == rented ? "提供分もちがう場合は、" : "提供分は、") + standingOf(t, record[0]).wayOn()]
+          << m.text();
+    else if (!rented.isEmpty())
+      months["提供分の実績は、ありません。「臨時伝票作成」で作成してください。"] << m.text();
   }
   QString doors;
-  for (const auto &[wayOn, its] : months) doors += "\n" + its.join("・") + "提供分は、" + wayOn;
+  for (const auto &[wayOn, its] : months) doors += "\n" + its.join("・") + wayOn;
   t.confirm("前の月の日付", display(day) + "は、確定済みの月の日付です。\n" + typedIn.text() +
                                 "分からは、この日付に合わせて請求します。" + doors);
 }

@@ -5,6 +5,7 @@
 #include "claims/monthly/records.h"
 #include "claims/repeated.h"
 #include "correction_form.h"
+#include "customers/billing.h"
 #include "customers/handover.h"
 #include "customers/user.h"
 #include "deadline.h"
@@ -42,9 +43,10 @@ qint64 RecordCorrection::write(Transaction &t) {
   requireCorrectable(t);
   askAboutExchanges(t);
   if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
+  if (chargesMore() > 0) collectWhatIsRaised(t, record.integer("HON_CODE"));
   record.lockAsRead(t);
   askAboutPickups(t);
-  t.confirm("負担率の確認", questionAboutShare());
+  t.confirm("負担率の確認", questionAboutShare(), "HOKEN_RITU");
   askWhetherHeIsBack(t);
   askWhetherHeWasThere(t);
   askWhatElseEnded(t);
@@ -280,7 +282,7 @@ void RecordCorrection::askWhetherHeIsBack(Transaction &t) {
 }
 
 // A temporary voucher charges a month that he seemed to be away. If he was at home, nobody has said so yet,
-// and every later month is charged nothing.
+// and every later month is charged nothing. What was only lent to him, and has ended, tells nothing.
 void RecordCorrection::askWhetherHeWasThere(Transaction &t) {
   const Stays now = staysSaid();
   if (record.integer("SAI_GEN_F") != Correction::Temporary || !isAway(now) || !rents(t, record["HON_CODE"]))
@@ -288,7 +290,7 @@ void RecordCorrection::askWhetherHeWasThere(Transaction &t) {
   const Rows rentals = atHome();
   QStringList goods;
   for (const Row &line : lines.all())
-    if (line.integer("RENTARU_KIKAN_F") != Period::NoCharge)
+    if (line.integer("RENTARU_KIKAN_F") != Period::NoCharge && line.integer("END_F") != LineEnd::Ended)
       if (const auto rented = rentedAs(line, rentals); rented && isAwayAll(*rented, now, month()))
         goods << line.text("HINMEI");
   if (!goods.isEmpty())

@@ -4,7 +4,8 @@ create or alter procedure RENTARU_FUBI (V_DATEFROM date, V_DATETO date, V_SYAIN_
   returns (HON_CODE bigint, TANI bigint, GENDO_TANI bigint, KIGEN bigint, YOBOU bigint, SINSEI bigint) as
 begin
   for select H.HON_CODE, R.TANI, TUKI_KEIKAKU(H.HON_CODE, H.KAIGONINTEI_DAY1, H.GENDO_TANI, :V_DATETO),
-        iif(NINTEI_KIRE(H.KAIGONINTEI_DAY2, :V_DATETO), R.HOKEN, 0),
+        iif(NINTEI_KIRE(H.KAIGONINTEI_DAY2, :V_DATETO)
+          and (H.KAIGONINTEI_DAY2 is not null or H.NIN_SINSEI_F is distinct from 2), R.HOKEN, 0),
         iif(H.YOBOU_F = 2, R.KAIGO, 0), iif(H.NIN_SINSEI_F = 2, R.HOKEN, 0)
       from (select HON_CODE, sum(iif(HIYOU_F < 3, TANI2, 0)) TANI, max(iif(HIYOU_F < 3, 1, 0)) HOKEN,
               max(iif(HIYOU_F < 3 and YOBOU_F = 1, 1, 0)) KAIGO

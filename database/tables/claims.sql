@@ -421,6 +421,7 @@ create table RIYOU_SEIKYUWORK (
   TOU_SEIKYU       bigint computed by (0),
   GOUKEI_TIXYOUSEI bigint computed by (0),
   HIKIOTOSI_GAKU   bigint,           -- what the bank was asked for; empty until the request is printed
+  HIKIOTOSI_SAKI   varchar(240),     -- on which day, from which account
   primary key (HON_CODE, M_NEN, M_TUKI)
 );
 

@@ -23,6 +23,12 @@ Row correctable(qint64 number, bool onlyFederation) {
           "この入金伝票は、すでに赤黒伝票訂正が、されております。"
           "入金の修正を行なう場合は修正された新しい黒伝票を変更してください"},
   });
+  for (const Row &back : connection->rows(R"(
+      select max(NYUDEN_NO) NYUDEN_NO from "NYUKIN-MASTER" where HON_CODE = :USER and NYUDEN_NO2 = :NO
+      having sum(M_SYUKINNEBIKI) < 0)",
+           {{"USER", p["HON_CODE"]}, {"NO", number}}))
+    throw Refused("この入金の値引は、実績の訂正で取り消されています。先に、入金番号 " +
+                  display(back["NYUDEN_NO"]) + " を取り消してください。");
   return p;
 }
 

@@ -28,25 +28,39 @@ static Parameters monthOf(Month claimed) {
   return {{"NEN", claimed.year}, {"TUKI", claimed.month}, {"DEBIT", PaymentWay::Debit}};
 }
 
-Rows debits(Month claimed) {
-  Rows rows = connection->rows(QString(R"(
+Rows debits(Month claimed, Asking asking) {
+  return connection->rows(
+      QString(R"(
       select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
         H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
         (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
-        coalesce(B.HIKIOTOSI_GAKU, %1) HIKIOTOSI
+        iif(B.HIKIOTOSI_GAKU is null%1, %2, B.HIKIOTOSI_GAKU) HIKIOTOSI, B.HIKIOTOSI_GAKU ASKED,
+        B.HIKIOTOSI_SAKI, %3 SAKI, iif(%4, 1, 0) IS_AHEAD
       from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
-      where %2 order by B.HON_CODE + 0)")
-                                   .arg(due, ofMonth),
+      where %5 order by B.HON_CODE + 0)")
+          .arg(asking == Asking::Anew ? " or " + ahead : "", due, debitTerms, ahead, ofMonth),
       monthOf(claimed));
-  rows.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
-  return rows;
 }
 
-bool requestDebits(Transaction &t, Month claimed, Asking asking) {
-  return t.run(
-      QString("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = %1 where %2 and (B.HIKIOTOSI_GAKU is null%3)")
-          .arg(due, ofMonth, asking == Asking::Anew ? " or " + ahead : ""),
-      monthOf(claimed));
+// The bank doesn't know it yet.
+static bool isNews(const Row &debit) {
+  const bool isElsewhere = debit.has("HIKIOTOSI_SAKI") && debit["HIKIOTOSI_SAKI"] != debit["SAKI"];
+  return !debit.has("ASKED") ||
+         (debit.integer("IS_AHEAD") && (debit["ASKED"] != debit["HIKIOTOSI"] || isElsewhere));
+}
+
+void noteRequest(Transaction &t, Month claimed, const Rows &request) {
+  Batch batch;
+  for (const Row &debit : request)
+    if (isNews(debit))
+      batch.add(
+          "update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = :ASKED, HIKIOTOSI_SAKI = :SAKI"
+          " where B.HON_CODE = :USER and " +
+              ofMonth,
+          monthOf(claimed) + Parameters{{"USER", debit["HON_CODE"]}, {"ASKED", debit["HIKIOTOSI"]},
+                                 {"SAKI", debit["SAKI"]}});
+  batch.run(t);
+  tellOfDebits(t, request);  // somebody may have paid while it was printed
 }
 
 static bool wasRequested(Month claimed) {
@@ -125,6 +139,11 @@ Sheet requestSheet() {
   return s;
 }
 
+Rows toDraw(Rows debits) {
+  debits.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
+  return debits;
+}
+
 // The first request holds every day, also one that is over by now. After it nobody is asked for twice, unless
 // all days are over: then it is a copy.
 QList<Row> notOver(const QList<Row> &debits, Month claimed) {
@@ -135,34 +154,18 @@ QList<Row> notOver(const QList<Row> &debits, Month claimed) {
   return ahead.isEmpty() ? debits : ahead;
 }
 
-Rows noted(Month claimed) {
-  return connection->rows(
-      "select B.HON_CODE, B.HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK B where " + ofMonth, monthOf(claimed));
+Asking asksAnew(Screen &s, Month claimed) {
+  const bool anew = haveDebitsChanged(claimed) &&
+                    s.asks("前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。",
+                        "新しい引落額で依頼", "前回の依頼のまま印刷");
+  return anew ? Asking::Anew : Asking::Once;
 }
 
-void noteAgain(Transaction &t, Month claimed, const Rows &before) {
-  Batch batch;
-  for (const Row &bill : before)
-    batch.add("update RIYOU_SEIKYUWORK B set HIKIOTOSI_GAKU = :ASKED where B.HON_CODE = :USER and " + ofMonth,
-        monthOf(claimed) + Parameters{{"ASKED", bill["HIKIOTOSI_GAKU"]}, {"USER", bill["HON_CODE"]}});
-  batch.run(t);
-}
-
-// It is noted before it is printed, so that whoever enters a payment meanwhile is told. A request that nobody
-// has printed reaches no bank.
+// A request that nobody has printed reaches no bank, so it is noted afterwards.
 void printRequest(Listing &l, Month claimed) {
   const bool isFirst = !wasRequested(claimed);
-  const Rows before = noted(claimed);
-  bool asksMore = false;
-  const auto request = [&](Transaction &t) {
-    const bool anew = haveDebitsChanged(claimed) &&
-                      t.asks("前回の印刷後に、引落額が変わっています。新しい引落額で依頼し直しますか。",
-                          "新しい引落額で依頼", "前回の依頼のまま印刷");
-    asksMore = requestDebits(t, claimed, anew ? Asking::Anew : Asking::Once);
-  };
-  if (!l.write(request)) return;
-  l.reload();
-  const QList<Row> asked = isFirst ? l.rows.all() : notOver(l.rows.all(), claimed);
+  const Rows request = debits(claimed, asksAnew(l, claimed));
+  const QList<Row> all = toDraw(request), asked = isFirst ? all : notOver(all, claimed);
   Yen sum = 0;
   for (const Row &r : asked) sum += r.integer("HIKIOTOSI");
   const int count = int(asked.size());
@@ -174,9 +177,22 @@ void printRequest(Listing &l, Month claimed) {
   xls.Records(asked);
   xls.EndSheet();
   const bool printed = xls.PrintReport(&l);
-  if (asksMore && !countAsIssued(&l, printed) &&
-      l.write([&](Transaction &t) { noteAgain(t, claimed, before); }))
+  if (std::ranges::any_of(request, isNews) && countAsIssued(&l, printed) &&
+      l.write([&](Transaction &t) { noteRequest(t, claimed, request); }))
     l.reload();
+}
+
+void moveDebit(Transaction &t, Record &bill) {
+  for (const Row &asked :
+      t.rows("select HIKIOTOSI_GAKU, " + askedTerms + " ASKED from RIYOU_SEIKYUWORK B where " + ofMonth +
+                 " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU > 0 and " + ahead +
+                 " and B.SYUKIN_DAY1 is distinct from :DAY",
+          monthOf(Month(bill.integer("M_NEN"), bill.integer("M_TUKI"))) +
+              Parameters{{"USER", bill["HON_CODE"]}, {"DAY", bill["SYUKIN_DAY1"]}}))
+    t.tell("銀行には、次のとおり引落を依頼済みです。\n" + asked.text("ASKED") + "　" +
+           inYen(asked.integer("HIKIOTOSI_GAKU")) +
+           "\n新しい引落日は、依頼リストをもう一度印刷して、銀行に伝えてください。");
+  bill.apply(t);
 }
 
 }  // namespace
@@ -191,7 +207,7 @@ SCREEN(Tyubinitifrm) {
   return list(owner,
       {.title = "銀行・郵便引落依頼リスト",
           .period = claimed.text() + "請求分",
-          .made = [=] { return debits(claimed); },
+          .made = [=] { return toDraw(debits(claimed)); },
           .columns = {{"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12}, {"請求者", "SNAME", 12},
               {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
               {"支店名", "GINKOU_SYUTENMEI", 10}, {"口座種類", "GINKOU_YOKINSYURUI", 8},
@@ -227,6 +243,6 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
                           {{"コード", s.fixed(bill, "HON_CODE", 8)}, {"氏名", s.fixed(bill, "NAME", 26)},
                               {"引落日", s.box(bill, "SYUKIN_DAY1", 11)}},
                           1),
-      s.row({nullptr, s.button("閉じる", [&] { s.save([&](Transaction &t) { bill.apply(t); }); })})}));
+      s.row({nullptr, s.button("閉じる", [&] { s.save([&](Transaction &t) { moveDebit(t, bill); }); })})}));
   return s.exec() == QDialog::Accepted;
 }

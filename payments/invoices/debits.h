@@ -7,11 +7,11 @@
 
 namespace Payments {
 
-Rows debits(Month claimed);  // HIKIOTOSI as the bank was asked, else as it would be; with the user's account
-
 enum class Asking { Once, Anew };  // anew for all whose day is still to come
-bool requestDebits(Transaction &, Month claimed, Asking = Asking::Once);  // is there anything new to ask?
-bool haveDebitsChanged(Month claimed);                                    // since they were requested
+// Of all who pay so, with the user's account: HIKIOTOSI as the bank was asked, else as it would be
+Rows debits(Month claimed, Asking = Asking::Once);
+void noteRequest(Transaction &, Month claimed, const Rows &debits);  // once they have gone to the bank
+bool haveDebitsChanged(Month claimed);                               // since they were requested
 // What the users of these rows owe is changed: the bank would draw what it was asked for before, unless the
 // office asks anew. What it could not draw of an older bill may stand for another day. All are told together.
 void tellOfDebits(Transaction &, const QList<Row> &owing);

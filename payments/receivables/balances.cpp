@@ -262,17 +262,18 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
   refuseStored(t, corrections, {"HON_CODE", "FIRST_DAY", "TEISEI_NO"}, billCorrectedAlready);
   corrections.apply(t);
   requireInOrder(t, served);
-  t.run(R"(
-      merge into RIYOU_SEIKYUWORK B using (
-        select * from RIYOU_SEIKYU_TEISEI C where FIRST_DAY = :FIRST and not exists (
-          select 1 from RIYOU_SEIKYU_TEISEI
-          where HON_CODE = C.HON_CODE and FIRST_DAY = C.FIRST_DAY and TEISEI_NO > C.TEISEI_NO)) C
-        on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY
-      when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED)",
-      {{"FIRST", served.first()}, {"AMENDED", Amended::Yes}});
-  for (const Row &bill : corrections.all()) {
-    counterAgain(t, bill);
-    if (bill.integer("ZAN_GAKU") > bill.integer("MOTO_ZAN_GAKU")) collectRentalsAgain(t, bill["HON_CODE"]);
-  }
+  const QString latest = R"( (
+      select * from RIYOU_SEIKYU_TEISEI C where FIRST_DAY = :FIRST and not exists (
+        select 1 from RIYOU_SEIKYU_TEISEI
+        where HON_CODE = C.HON_CODE and FIRST_DAY = C.FIRST_DAY and TEISEI_NO > C.TEISEI_NO)) C
+      on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY )";
+  const Parameters given{{"FIRST", served.first()}, {"AMENDED", Amended::Yes}};
+  const Rows raised = t.rows(
+      "select B.HON_CODE from RIYOU_SEIKYUWORK B join" + latest + "where C.ZAN_GAKU > B.ZAN_GAKU", given);
+  t.run("merge into RIYOU_SEIKYUWORK B using" + latest +
+            "when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED",
+      given);
+  for (const Row &bill : corrections.all()) counterAgain(t, bill);
+  for (const Row &bill : raised) collectRentalsAgain(t, bill["HON_CODE"]);
   Payments::tellOfDebits(t, corrections.all());
 }

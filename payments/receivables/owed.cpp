@@ -58,7 +58,8 @@ Rows vouchers(qint64 staff) {
       {{"KENMEI_F", "KENMEI_F"}, {"DEN_NO", "DEN_NO"}, {"HIHOKENNO", "KAIGOHOKEN_NO"},
           {"MOTO_DEN_NO", "MOTO_DEN_NO"}, {"SELLER", "V.SYAINCODE"}, {"SIHARAI_F", "SYUKIN_F"},
           {"SYUKIN_DAY", "SYUKIN_DAY"}, {"SYUKIN_DAY2", "SYUKIN_DAY2"}, {"SYUKIN_DAY3", "SYUKIN_DAY3"},
-          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"}},
+          {"DUE", expectedOnVoucher}, {"PAID", "coalesce(NYUKIN_GOUKEI, 0)"},
+          {"HEN2", "nullif(SIHARAI_JIXYOUKYOU, '" + paysAsAgreed + "')"}},
       owingVouchers + andCompleted));
 }
 

@@ -56,7 +56,10 @@ List collections(
   const auto addWords = [](RowSet &rows) {
     rows.compute("KUBUN", Kind::Text, kindOf);
     rows.compute("SIHARAI", Kind::Text, [](const Row &r) {
-      return QString(collected(r) ? "集金" : !transferred(r) ? "" : r.has("HEN2") ? "振込" : "振込引落");
+      return QString(collected(r)                 ? "集金"
+                     : !transferred(r)            ? ""
+                     : claims(r) && r.has("HEN2") ? "振込"
+                                                  : "振込引落");
     });
   };
   return {.title = title,

@@ -99,6 +99,24 @@ void checkApplication(Record &a) {
   requireOwed(t, a.row(), decidedAndPending);
 }
 
+// A colleague may have entered the same one.
+static void askAboutTwin(Transaction &t, const Row &a) {
+  QString others;
+  for (const Row &w : t.rows(R"(
+      select NO_ID, M_URIAGE, RIYUU from SONKIN_MASTER
+      where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and NO_ID < :ITSELF and SAKU_F = :IN_FORCE
+        and SYOUNIN_F in (:APPLIED, :APPROVED) order by NO_ID)",
+           {{"USER", a["HON_CODE"]}, {"NEN", a["NEN"]}, {"TUKI", a["TUKI"]}, {"ITSELF", a["NO_ID"]},
+               {"IN_FORCE", WriteOff::InForce}, {"APPLIED", Approval::AppliedFor},
+               {"APPROVED", Approval::Approved}}))
+    others += QString("\n損金番号 %1　%2円　%3")
+                  .arg(display(w["NO_ID"]), display(w["M_URIAGE"], Look::Amount), w.text("RIYUU"));
+  if (!others.isEmpty())
+    t.confirm("損金確認", a.text("NAME") + "　" + servedIn(a).text() + "提供分は、すでに申請されています。" +
+                              others + "\n\n今回の" + display(a["M_URIAGE"], Look::Amount) +
+                              "円は、これとは別の損金ですか。");
+}
+
 void applyForWriteOffs(Transaction &t, RowSet &applications) {
   Cycle::locked(t);
   for (int i = 0; i < applications.size(); ++i) {
@@ -111,7 +129,10 @@ void applyForWriteOffs(Transaction &t, RowSet &applications) {
   applications.apply(t);
   for (int i = applications.size(); i--;)  // the last one typed is told what the others leave
     requireOwed(t, applications[i], decidedAndPending);
-  for (const Row &a : applications.all()) refuseLoweredByHand(t, a);
+  for (const Row &a : applications.all()) {
+    askAboutTwin(t, a);
+    refuseLoweredByHand(t, a);
+  }
 }
 
 static void moveOn(

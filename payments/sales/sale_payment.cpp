@@ -14,7 +14,7 @@ static Rows vouchers(const QString &which, const Parameters &given) {
   return connection->rows(QString(R"(
       select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA,
         trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS, TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL,
-        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2, SYUKIN_DAY3, NYUKIN, NYUDEN_NO,
+        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2, SYUKIN_DAY3, NYUKIN, NYUDEN_NO, SIHARAI_JIXYOUKYOU,
         coalesce(NYUKIN_GOUKEI, 0) PAID, coalesce(%1, 0) BILLED,
         coalesce(%1, 0) - coalesce(NYUKIN_GOUKEI, 0) OWED
       from %2 order by DEN_NO + 0)")
@@ -86,7 +86,7 @@ void finishSalePayment(Payment &p) {
 namespace {
 struct Debt {  // as it stands by now, while a run is booked
   Yen billed, paid;
-  bool cancelled = false;
+  bool cancelled = false, saidPaid = false;  // when it was completed
   Yen owed() const { return billed - paid; }
 };
 using Debts = QHash<qint64, Debt>;
@@ -98,10 +98,11 @@ static Debts heldVouchers(Transaction &t, const QList<Row> &payments) {
     const QString these = "DEN_NO in (" + numbers + ")";
     revise(t, "DEN_MAIN", these);
     for (const Row &v :
-        t.rows(QString("select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, %1 BILLED from DEN_MAIN V where %2")
+        t.rows(QString("select DEN_NO, MITUMORI_F, NYUKIN_GOUKEI, SIHARAI_JIXYOUKYOU, %1 BILLED"
+                       " from DEN_MAIN V where %2")
                    .arg(billedOnVoucher, these)))
-      all[v.integer("DEN_NO")] = {
-          v.integer("BILLED"), v.integer("NYUKIN_GOUKEI"), v.integer("MITUMORI_F") == Stage::Cancelled};
+      all[v.integer("DEN_NO")] = {v.integer("BILLED"), v.integer("NYUKIN_GOUKEI"),
+          v.integer("MITUMORI_F") == Stage::Cancelled, v.text("SIHARAI_JIXYOUKYOU") == paidThere};
   }
   for (const Row &p : payments)
     if (!all.contains(p.integer("DEN_NO")))
@@ -149,6 +150,16 @@ static QList<Row> discountApart(Payment &p) {
   return {discount.row()};
 }
 
+// He gets money back that he owed, or has paid less than he was said to.
+static void collectRest(Transaction &t, const Debts &vouchers, const QList<Row> &payments) {
+  for (const Row &p : payments) {
+    const Debt now = vouchers[p.integer("DEN_NO")];
+    const bool goesBack = p.integer("M_NYUKINGOUKEI") < p.integer("M_SYUKINNSOUSAI");
+    if (goesBack || (now.saidPaid && now.owed() > 0)) collectAgain(t, p["DEN_NO"]);
+    if (goesBack) askWhoPaysAgain(t, p["DEN_NO"]);
+  }
+}
+
 static QList<Row> bookOnVouchers(Transaction &t, const QList<Row> &payments) {
   Debts vouchers = heldVouchers(t, payments);
   QList<Row> entered, discounts;
@@ -165,6 +176,7 @@ static QList<Row> bookOnVouchers(Transaction &t, const QList<Row> &payments) {
   restate(t, booked);
   chargeCardCompanies(t, booked);
   bookRun(t, discounts, [](Batch &, Payment &p) { return p.integer("GM_ZENSEIKIXYUZAN"); });
+  collectRest(t, vouchers, entered);
   return entered;
 }
 
@@ -294,14 +306,14 @@ static qint64 redIfClosed(Transaction &t, const Cycle &c, const Row &payment) {
 
 static const Parameters stillCounts{{"RED", PaymentKind::Cancelled}, {"TAKEN_BACK", PaymentMark::TakenBack}};
 
-static Rows discountBeside(Transaction &t, const Row &byCard) {
-  if (byCard.integer("CRE_F") != Credit::ByCard) return {};
+// Beside a payment by card, or taken back by a correction
+static Rows discountsOf(Transaction &t, const Row &payment) {
   return t.rows(R"(
       select * from "NYUKIN-MASTER"
       where DEN_NO = :VOUCHER and NYUDEN_NO2 = :NO and CRE_F = :NO_CARD and AKAKURO_F is distinct from :RED
         and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK)",
-      stillCounts +
-          Parameters{{"VOUCHER", byCard["DEN_NO"]}, {"NO", byCard["NYUDEN_NO"]}, {"NO_CARD", Credit::None}});
+      stillCounts + Parameters{{"VOUCHER", payment["DEN_NO"]}, {"NO", payment["NYUDEN_NO"]},
+                        {"NO_CARD", Credit::None}});
 }
 
 // A red voucher is set off against the one that it takes back, or against its black one: with the same amount
@@ -333,8 +345,7 @@ Rows cancelSalePayment(Transaction &t, const Row &payment, qint64 red) {
   const Cycle c = Cycle::locked(t);
   withdraw(t, c, payment, red);
   if (payment.integer("CRE_F") != Credit::FromCompany) askWhoPaysAgain(t, payment["DEN_NO"]);
-  for (const Row &discount : discountBeside(t, payment))
-    withdraw(t, c, discount, redIfClosed(t, c, discount));
+  for (const Row &discount : discountsOf(t, payment)) withdraw(t, c, discount, redIfClosed(t, c, discount));
   const Rows setOff = otherHalf(t, payment);
   for (const Row &half : setOff) {
     withdraw(t, c, half, redIfClosed(t, c, half));

@@ -134,7 +134,9 @@ SCREEN(TYOUHIN_NYUKINFRM) {
   const auto pickKind = [&] {
     if (f.show<Tnyukintfrm>(&f)) setSaleKind(f.p, dmdata.dmNYUKINSYURUI_F);
   };
+  const Row voucher = voucherHeader(f.p.integer("DEN_NO"));
   QList<Entry> boxes = f.terms();
+  boxes << Entry{"入金状況", f.note(voucher.text("SIHARAI_JIXYOUKYOU"))};
   boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2},
       f.collector(), f.receipt(), f.account()};
   boxes << balances(f, paidAboveBill);
@@ -187,8 +189,9 @@ SCREEN(Tnyukinitiranfrm) {
                                {{Colour::Ordinary, ""}, {Colour::Black, "黒伝"}, {Colour::Red, "赤伝"}}),
                   {"伝票番号", "DEN_NO", 10}, business, {"完了日", "KANRIXYOU_DAY", 10},
                   {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"請求先名", "SNAME", 12},
-                  {"集金予定日", "SYUKIN_DAY", 10}, {"請求額", "BILLED", 9, Look::Total},
-                  {"入金合計", "PAID", 9, Look::Total}, {"請求残", "OWED", 9, Look::Total}} +
+                  {"集金予定日", "SYUKIN_DAY", 10}, {"入金状況", "SIHARAI_JIXYOUKYOU", 12},
+                  {"請求額", "BILLED", 9, Look::Total}, {"入金合計", "PAID", 9, Look::Total},
+                  {"請求残", "OWED", 9, Look::Total}} +
               lastPayment("値引", "相殺", "今回入金") +
               QList<Field>{
                   {"担当者", "SYAIN", 10}, {"被保険者番号", "HIHOKENNNO", 12}, {"振仮名", "FURIGANA", 18}},

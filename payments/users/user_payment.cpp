@@ -10,7 +10,7 @@ namespace Payments {
 
 Rows debtors(const QString &condition, const Parameters &given) {
   return connection->rows(R"(
-      select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL,
+      select H.HON_CODE, H.NAME, H.FURIGANA, H.HIHOKENNNO, H.HOKENNO, H.TEL, H.ADDRESS, H.TATEMONO, H.SNAME, H.STEL,
         H.SADDRESS, H.SYAIN, H.SYAINCODE, B.SIHARAI_F, B.SYUKIN_DAY1, B.SNAME BILLED_TO, B.SADRESS BILLED_AT, B.STATEMONO BILLED_IN, Z.V_SEIKYU EXPECTED, Z.V_NYUKIN PAID,
         Z.V_ZAN OWED
       from HON_MASTER H

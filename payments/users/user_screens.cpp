@@ -1,5 +1,6 @@
 // Users' payments, entered one after another and booked as a run.
 #include "activity/mail.h"
+#include "app/code_names.h"
 #include "app/dm_data.h"
 #include "customers/codes.h"
 #include "customers/doors.h"
@@ -48,7 +49,7 @@ public:
         4);
     QPushButton *close = button("終了", [this] { finish(); });
     return ask({{head({shown("入金担当", "NYUKIN_SYAIN", 16)}), who, what},
-        {card(), pastOfUser(), mail(MailSubject::RentalPayment)}, close});
+        {card("利用者", [this] { takeAgain(); }), pastOfUser(), mail(MailSubject::RentalPayment)}, close});
   }
 
 private:
@@ -61,10 +62,18 @@ private:
         party("請求先", {shown("コード", "SHON_CODE", 7)}, "S")});
   }
 
-  Value number;  // of whom he has searched for
-  void found(const Row &debtor) {
+  Value number, payer;  // of whom he has searched for
+  void take(const Row &debtor) {
     takeUser(p, debtor);
     number = p["HIHOKENNNO"];
+    payer = p["SNAME"];
+  }
+  // His card may name another payer by now. One that was typed here stays.
+  void takeAgain() {
+    if (p["SNAME"] == payer) take(debtor(p.integer("HON_CODE")));
+  }
+  void found(const Row &debtor) {
+    take(debtor);
     if (debtor.has("SIHARAI_F"))
       p.set("NYUKINSYURUI_F", debtor["SIHARAI_F"]);  // not as whoever paid before him
     if (p.integer("NYUKINSYURUI_F") == PaidBy::Transfer && !p.has("FURIKOMISAKI"))
@@ -80,7 +89,23 @@ private:
     const Rows all =
         debtors("H.HIHOKENNNO = :NUMBER", {{"NUMBER", insuredNumber(p.text("HIHOKENNNO").trimmed())}});
     if (all.isEmpty()) throw Refused("入力されたコードの利用者は、見つかりません", "HIHOKENNNO");
-    found(all[0]);
+    if (const qint64 user = oneOfInsurers(all)) found(debtor(user));
+  }
+  // Two insurers may give the same number. Where one of them has his card twice, the active one stands first.
+  qint64 oneOfInsurers(const Rows &all) {
+    QMap<QString, qint64> users;
+    for (const Row &user : all)
+      if (!users.contains(user.text("HOKENNO"))) users[user.text("HOKENNO")] = user.integer("HON_CODE");
+    qint64 chosen = users.size() > 1 ? 0 : all[0].integer("HON_CODE");
+    if (!chosen)
+      pick(this, {.title = "利用者選択",
+                     .rows = "select HON_CODE, NAME, HOKENNO, ADDRESS from HON_MASTER where HON_CODE in (" +
+                             numberLists(users.values())[0] + ") order by HON_CODE",
+                     .columns = {{"コード", "HON_CODE", 7}, {"氏名", "NAME", 18},
+                         oneOf({"保険者", "HOKENNO", 16}, insurerNames()), {"住所", "ADDRESS", 36}},
+                     .chosen = [&](const Row &user) { chosen = user.integer("HON_CODE"); },
+                     .heading = "同じ被保険者番号の利用者が、ほかの保険者にもいます。"});
+    return chosen;
   }
   void byReading() {
     if (pickAnyUser(this)) found(debtor(dmdata.dmHON_CODE));

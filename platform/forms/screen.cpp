@@ -87,14 +87,20 @@ bool Screen::confirm(const QString &caption, const QString &question) {
   return ask(box) == QMessageBox::Ok;
 }
 
-bool Screen::asks(const QString &question, const QString &yes, const QString &no) {
-  QMessageBox box(QMessageBox::Question, windowTitle(), question, QMessageBox::NoButton, this);
-  const auto *agreed = box.addButton(yes, QMessageBox::YesRole);
-  const auto *denied = box.addButton(no, QMessageBox::NoRole);
+static int answerAmong(QWidget *owner, const QString &question, const QStringList &answers) {
+  QMessageBox box(QMessageBox::Question, owner->windowTitle(), question, QMessageBox::NoButton, owner);
+  QList<QAbstractButton *> all;
+  for (const QString &answer : answers)
+    all << box.addButton(answer, all.isEmpty() ? QMessageBox::YesRole : QMessageBox::NoRole);
   box.setDefaultButton(box.addButton(QMessageBox::Cancel));  // one Enter too many answers nothing
   ask(box);
-  if (box.clickedButton() != agreed && box.clickedButton() != denied) throw Refused("");
-  return box.clickedButton() == agreed;
+  const int chosen = int(all.indexOf(box.clickedButton()));
+  if (chosen < 0) throw Refused("");
+  return chosen;
+}
+
+bool Screen::asks(const QString &question, const QString &yes, const QString &no) {
+  return answerAmong(this, question, {yes, no}) == 0;
 }
 
 std::optional<QList<int>> Screen::ticks(const QString &question, const QStringList &all) {
@@ -134,12 +140,12 @@ void Screen::refuse(const Refused &e) {
 QList<int> Screen::answerTo(const Question &q) {
   if (q.kind == Question::Which) {
     if (const auto ticked = ticks(q.text, q.answers)) return *ticked;
-  } else {
-    const bool yes = q.answers.isEmpty() ? confirm(q.title, q.text)
-                     : q.kind == Question::Doubt
-                         ? agrees(this, windowTitle(), q.text, q.answers[0], q.answers[1])
-                         : asks(q.text, q.answers[0], q.answers[1]);
-    if (yes || q.kind == Question::EitherWay) return yes ? QList<int>{0} : QList<int>();
+  } else if (q.kind == Question::EitherWay) {
+    const int chosen = answerAmong(this, q.text, q.answers);
+    return chosen == 1 ? QList<int>() : QList{chosen};
+  } else if (q.answers.isEmpty() ? confirm(q.title, q.text)
+                                 : agrees(this, windowTitle(), q.text, q.answers[0], q.answers[1])) {
+    return {0};
   }
   if (q.back) q.back();
   throw Refused("", q.column);

@@ -5,6 +5,7 @@
 #include "documents.h"
 #include "platform/database/month.h"
 #include "platform/print/preview.h"
+#include "rental/lines/stays.h"
 #include "rental/month_lines.h"
 #include "vouchers/codes.h"
 #include "vouchers/papers.h"
@@ -41,8 +42,10 @@ bool printEstimate(QWidget *owner) {
   RowSet running;
   running.take(rented);
   waiveSuspended(running);
+  const Stays stays = staysOf(dmdata.dmHON_CODE);
   for (int i = 0; i < running.size(); ++i)
     if (const Row line = running[i]; line.integer("DEN_NO") != dmdata.dmDEN_NO)
-      fees << Fee{line, stateOf(line), fromNextMonth(line, inFull[i])};
+      fees << Fee{line, stateOf(line),
+          isAwayAll(line, stays, Month::current() + 1) ? 0 : fromNextMonth(line, inFull[i])};
   return preview(owner, feeEstimate(v, fees, Months::ThisAndLater));
 }

@@ -234,30 +234,31 @@ QWidget *CurrentRentals::linesPart() {
   const Choices reasons = texts({"レンタル終了（解約）のため", "レンタル休止のため", "レンタル期間変更のため",
       "レンタル商品変更のため", "レンタル単価変更のため", "レンタル商品終了のため"});
   const auto amount = [](const QString &caption, const QString &column, int width = 7) {
-    return Field{caption, column, width, Look::Amount};
+    return Field{caption, RunningRentals::charged + column, width, Look::Amount};
   };
   r.lines.fields = {{"備考", "KEIZOKUKUBUN", onlyShows ? 8 : 4}, {"開始・終了", "DAY2", 14},
-      {"期間", "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods}, {"費用負担", "HIYOU", 8},
-      {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 24}, {"品名", "HINMEI", 25},
-      amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU", 6), amount("税額", "M_ZEIGAKU", 5),
-      amount("請求額", "M_SEIKYU", 6), amount("利益", "M_RIEKI", 6), amount("国保請求", "KOKUHO_SEIKYU", 8),
-      amount("公費請求", "KOUHI_SEIKYU", 8), amount("利用者請求", "RIYOUSA_SEIKYU", 10)};
+      {"期間", RunningRentals::charged + "RENTARU_KIKAN_F", 4, Look::Plain, chargedPeriods},
+      {"費用負担", "HIYOU", 8}, {"商コード", "SYOHIN_CODE", 8}, {"サービス名", "SERVICE_NAME", 24},
+      {"品名", "HINMEI", 25}, amount("単位", "TANI2", 5), amount("売上", "M_KINGAKU", 6),
+      amount("税額", "M_ZEIGAKU", 5), amount("請求額", "M_SEIKYU", 6), amount("利益", "M_RIEKI", 6),
+      amount("国保請求", "KOKUHO_SEIKYU", 8), amount("公費請求", "KOUHI_SEIKYU", 8),
+      amount("利用者請求", "RIYOUSA_SEIKYU", 10)};
   QList<QWidget *> all;
   if (onlyShows) {
-    r.lines.fields.insert(8, amount("数量", "M_SURIXYOU", 4));
+    r.lines.fields.insert(8, {"数量", "M_SURIXYOU", 4, Look::Amount});
     r.lines.fields.insert(5, {"サービスコード", "SERVISE_CODE", 13});
   } else {
     r.lines.fields.insert(3, {"日割", "HIWARI_F", 4, Look::Plain, {{Proration::ByDay, "日割"}}});
     r.lines.fields.prepend({"確認", "kakunin", 4, Look::Plain, lineOks});
     all << row({button("全休止", [this] { decide(Decision::Suspend); }),
         button("全再開", [this] { decide(Decision::Resume); }),
-        button("全終了", [this] { decide(Decision::End); }), nullptr,
+        button("全終了", [this] { decide(Decision::End); }), note(r.endedLastMonth()), nullptr,
         captioned("差額発生理由", choice(r.difference, "RIYUU", reasons))});
   }
   grid = table(r.lines);
   grid->rowsWanted = 5;
   grid->opened = [this](int line) { guarded([&] { openLine(line); }); };
-  return column(all << grid << row({nullptr, lineSums(*this, r.lines, totals)}));
+  return column(all << grid << row({nullptr, lineSums(*this, r.lines, totals, RunningRentals::charged)}));
 }
 
 void CurrentRentals::openCard(Link::To whose, const QString &column, const QString &missing) {

@@ -1,12 +1,15 @@
 #include "decision.h"
 
 #include "activity/schedule.h"
+#include "agreed.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "vouchers/charge.h"
+#include "vouchers/contract.h"
 #include "vouchers/terms.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
-                     periodOfEnd = "SYURIXYOU_KIKAN_F";
+                     ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
 
 static void comeBack(Stays &stays, const Decision &d) {
   Stay again;
@@ -101,12 +104,9 @@ void markEnd(RowSet &lines, int row, const Decision &d) {
   put(lines, row, d.pickupAddress);
 }
 
-qint64 ownPeriod(const Row &line) {
-  return line.integer(line.integer("KOBETU_KIKAN_F") ? "KOBETU_KIKAN_F" : "RENTARU_KIKAN_F");
-}
+qint64 ownPeriod(const Row &line) { return agreedAlone(line).period; }
 
 void showPeriod(RowSet &lines, int row, qint64 period) {
-  lines.set(row, "KOBETU_KIKAN_F", ownPeriod(lines[row]));
   const auto todayIf = [&](Period::Code chosen) {
     return period == chosen ? Value(Clock::today()) : Value();
   };
@@ -156,12 +156,19 @@ QList<Row> lineWords(const QList<Row> &lines, QDate (*start)(const Row &), Month
   return words;
 }
 
+// Half of the month since its start was for one in which it would be rented on.
+static bool isForRentingOn(const Agreed &alone, const Row &line, Month month) {
+  const QDate start = line.day(startDay);
+  return alone == Agreed{Period::Half} && periodByContract(start, {}, month) == Period::Half &&
+         periodByContract(start, line.day(endDay), month) == Period::Full;
+}
+
 qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
   const bool endsLater = Month(line.day(endDay)) > month;  // its period is for that month
-  const auto least = [](qint64 others, qint64 its) { return its < 0 ? -its : std::max(others, its); };
-  const qint64 byStay = std::max<qint64>(Period::Full, periodByStay(staysOf(line, stays), month)),
-               alone = least(byStay, ownPeriod(line)),
-               period = endsLater ? alone : least(alone, line.integer(periodOfEnd));
+  const qint64 byStay = std::max<qint64>(Period::Full, periodByStay(staysOf(line, stays), month));
+  const Agreed withEnd = endsLater ? Agreed{} : agreedWithEnd(line), its = agreedAlone(line),
+               alone = line.has(ofEnd) && isForRentingOn(its, line, month) ? Agreed{} : its;
+  const qint64 period = withEnd.beside(alone.beside(byStay));
   const bool isTyped = period == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
   return isTyped ? qint64(Period::Full) : period;
 }
@@ -170,8 +177,7 @@ qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
 static void runOn(Transaction &t, Record &line, Month month) {
   const Stays stays = staysOf(t, line.integer("HON_CODE"));
   put(line, 0,
-      {{"KOBETU_KIKAN_F", Period::Full}, {"SYURIXYOU_KIKAN_F", {}},
-          {"RENTARU_NISUU", daysOfLine(line.row(), stays, month)}});
+      {{ofAlone, Period::Full}, {ofEnd, {}}, {"RENTARU_NISUU", daysOfLine(line.row(), stays, month)}});
   showPeriod(line, 0, agreedPeriod(line.row(), stays, month));
 }
 
@@ -210,6 +216,7 @@ Edited runningOn(const Row &ended) {
 }
 
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
+  agree(lines, row, agreedAlone(lines[row]));
   showPeriod(lines, row, period);
   if (MEISAI_KEISAN(lines, row, HOKEN_RITU))
     splitSales(lines, row);
@@ -217,23 +224,57 @@ void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
     waiveCharge(lines, row);
 }
 
+// Nobody fetches it. One that was ended by itself, or with all, has a pickup all the same.
+static bool endedWithGoods(const Row &discount) {
+  return discount.integer("END_F") == LineEnd::Ended && !discount.has("HIKIAGE_DAY") &&
+         !discount.has("HIKIAGE_TIME");
+}
+
+QList<int> endDiscounts(RowSet &lines, const Stays &stays, Month month, qint64 HOKEN_RITU) {
+  const auto last = lastEnd(lines.all());
+  const auto follows = [&](const Row &line) {
+    if (!isDiscount(line) || (last && last->day(endDay) < line.day(startDay))) return false;
+    if (line.integer("END_F") != LineEnd::Ended) return last.has_value();
+    return endedWithGoods(line) && line.day(endDay) >= month.first();
+  };
+  QList<int> changed;
+  for (int i = 0; i < lines.size(); ++i) {
+    const Row was = lines[i];
+    if (!follows(was) || (last && (*last)[endDay] == was[endDay])) continue;
+    for (const QString &column : ending + QStringList{ofEnd}) lines.set(i, column, {});
+    if (last) {
+      for (const QString &column : QStringList{"END", "END_F", endDay, "SYURIYOURIYU", "SYUIYOU_CODE", ofEnd})
+        lines.set(i, column, (*last)[column]);
+      moveEnd(lines, i, *last);
+    }
+    lines.set(i, "RENTARU_NISUU", daysOfLine(lines[i], stays, month));
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, month), HOKEN_RITU);
+    changed << i;
+  }
+  return changed;
+}
+
 void endWithOthers(Transaction &t, const Row &voucher) {
   const Parameters given{{"NO", voucher["DEN_NO"]}, {"USER", voucher["HON_CODE"]}, {"ENDED", LineEnd::Ended},
-      {"ORDERED", Stage::Ordered}, {"FULL", Period::Full}};
-  // Less may have been agreed for one of them alone.
-  const Row other = t.row(R"(
-      select first 1 S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
+      {"ORDERED", Stage::Ordered}};
+  Rows others = t.rows(R"(
+      select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
       where R.HON_CODE = :USER and R.DEN_NO <> :NO and R.END_F = :ENDED
-      order by R.OWARI desc, maxvalue(:FULL, coalesce(abs(S.SYURIXYOU_KIKAN_F), 0)), S.HIKIAGE_DAY desc)",
+      order by R.OWARI desc, S.HIKIAGE_DAY desc)",
       given);
+  others.removeIf([last = others[0].day(endDay)](const Row &l) { return l.day(endDay) != last; });
+  // Less may have been agreed for one of them alone.
+  const Row other =
+      *std::ranges::min_element(others, {}, [](const Row &l) { return agreedWithEnd(l).period; });
   RowSet lines("DEN_SUB");
   lines.load(t,
       "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY <= :END",
       given + Parameters{{"END", other[endDay]}});
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
-    lines.set(i, "KOBETU_KIKAN_F", ownPeriod(lines[i]));  // stands, should that end be taken back
-    for (const QString &column : ending + QStringList{periodOfEnd}) lines.set(i, column, other[column]);
+    agree(lines, i, agreedAlone(lines[i]));  // stands, should that end be taken back
+    for (const QString &column : ending + QStringList{ofEnd}) lines.set(i, column, other[column]);
+    moveEnd(lines, i, other);
     ended << lines[i].integer("NO_ID");
   }
   applyLines(t, lines);
@@ -383,7 +424,7 @@ static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Mon
     if (!period || period == was) continue;
     chargeAs(lines, i, period, termsOf(card).HOKEN_RITU);
     const bool endsThen = lines[i].has(endDay) && lines[i].day(endDay) <= month.last();
-    if (!was && endsThen && !lines[i].has(periodOfEnd)) ended << lines[i].text("HINMEI");
+    if (!was && endsThen && !lines[i].has(ofEnd)) ended << lines[i].text("HINMEI");
   }
   applyLines(t, lines);
   const QString then = month.text();

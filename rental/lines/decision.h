@@ -70,6 +70,10 @@ Edited runningOn(const Row &ended);  // the same line without its end
 // Its start was corrected in that record: it is the rental's, its voucher's and the card's.
 void recordStart(Transaction &, const Edited &line);
 
+// A discount ends with the last goods, and goes on with them unless their month is over by then. Gives the
+// lines that this has changed.
+QList<int> endDiscounts(RowSet &lines, const Stays &, Month, qint64 HOKEN_RITU);
+
 // The delivery of this voucher was completed after its user had ended all: its lines end as the others did.
 void endWithOthers(Transaction &, const Row &voucher);
 // Last: also what was agreed for all while it was not known here holds for its lines.

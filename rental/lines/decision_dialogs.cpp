@@ -62,7 +62,7 @@ private:
   const DecisionForm &form;
   const Subject &subject;
   Record line{"DEN_SUB"};
-  bool isFree = false;  // he is away from the month's first day to its last
+  bool isFree = false;  // he is away from the month's first day to its last, or has ended before it
 
   bool ends() const { return subject.what == Decision::End; }
   bool asksAddress() const { return ends() && !form.ofClaim; }
@@ -106,8 +106,9 @@ void DecisionDialog::countDays() {
   if (!day.isValid()) return;
   const Value days = dmdata.daysIf(day, subject.reason.isEmpty() ? "" : line.text(subject.reason));
   line.set("RENTARU_NISUU", days);
-  const bool wasFree = std::exchange(isFree, days == Value(qint64(0)));
-  if (subject.what != Decision::Suspend || isFree == wasFree) return;
+  const bool mayBeFree = ends() ? day < form.window.first : subject.what == Decision::Suspend;
+  const bool wasFree = std::exchange(isFree, mayBeFree && days == Value(qint64(0)));
+  if (isFree == wasFree) return;
   if (isFree)
     charge(Period::NoCharge);
   else

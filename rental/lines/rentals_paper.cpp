@@ -4,15 +4,15 @@
 #include "vouchers/line_dialog.h"
 #include "vouchers/voucher.h"
 
-static QList<Fact> sums(const RowSet &lines) {
+static QList<Fact> sums(const RowSet &lines, const QString &prefix) {
   static const ColumnMap captions{{"単位合計", "TANI2"}, {"売上合計", "M_KINGAKU"}, {"内税", "UTI_ZEI"},
       {"外税", "SOTO_ZEI"}, {"消費税", "M_ZEIGAKU"}, {"請求額", "M_SEIKYU"}, {"国保請求", "KOKUHO_SEIKYU"},
       {"公費請求", "KOUHI_SEIKYU"}, {"利用請求", "RIYOUSA_SEIKYU"}, {"仕入合計", "M_SIIREGAKU"},
       {"利益合計", "M_RIEKI"}};
   QList<Fact> all;
   for (const auto &[caption, column] : captions)
-    all << Fact{caption, display(lines.total(column), Look::Amount), 1, true};
-  return all << Fact{"利益率", QString("%1%").arg(profitRate(lines).rounded()), 1, true};
+    all << Fact{caption, display(lines.total(prefix + column), Look::Amount), 1, true};
+  return all << Fact{"利益率", QString("%1%").arg(profitRate(lines, prefix).rounded()), 1, true};
 }
 
 Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
@@ -55,23 +55,22 @@ Pages rentalsPaper(const RunningRentals &r, RentalsPaper kind) {
           fact("終了理由", "SYURIYORIYU"), fact("レンタル休止日", "RENTARU_KIYUSI_DAY"),
           fact("レンタル再開日", "RENTARU_SAIKAI_DAY"), fact("休止理由", "KIXYUSI_RIYU")},
       6, small);
-  addRentalLines(d, r.lines);
+  addRentalLines(d, r.lines, RunningRentals::charged);
   return d;
 }
 
-void addRentalLines(Document &d, const RowSet &lines) {
-  d.figures("合計", sums(lines));
-  const auto amount = [](const QString &caption, const QString &column) {
-    return TableColumn{caption, 15, {column}, Look::Amount};
+void addRentalLines(Document &d, const RowSet &lines, const QString &prefix) {
+  d.figures("合計", sums(lines, prefix));
+  const auto amount = [&](const QString &caption, const QString &column, double width = 15) {
+    return TableColumn{caption, width, {prefix + column}, Look::Amount};
   };
   d.table({
       .columns = {{"開始・終了", 25, {"DAY2"}},
-          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, {}, chargedPeriods}, {"費用区分", 16, {"HIYOU"}},
-          {"生保", 20, {"SEIKATUHOGO_F"}, Look::Plain, {}, publicAssistance()},
+          {"期間", 11, {prefix + "RENTARU_KIKAN_F"}, Look::Plain, {}, chargedPeriods},
+          {"費用区分", 16, {"HIYOU"}}, {"生保", 20, {"SEIKATUHOGO_F"}, Look::Plain, {}, publicAssistance()},
           {"区分", 15, {"KEIZOKUKUBUN"}}, {"TAISUコード", 24, {"TAISU_CODE"}},
-          {"サービス名", 30, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}},
-          {"単位", 12, {"TANI2"}, Look::Amount}, amount("売上合計", "M_KINGAKU"),
-          {"税額", 12, {"M_ZEIGAKU"}, Look::Amount}, amount("請求額", "M_SEIKYU"),
+          {"サービス名", 30, {"SERVICE_NAME"}}, {"品名", 0, {"HINMEI"}}, amount("単位", "TANI2", 12),
+          amount("売上合計", "M_KINGAKU"), amount("税額", "M_ZEIGAKU", 12), amount("請求額", "M_SEIKYU"),
           amount("仕入額", "M_SIIREGAKU"), amount("利益額", "M_RIEKI")},
       .rows = lines.all(),
       .type = {.size = 7.5},

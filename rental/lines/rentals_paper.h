@@ -5,4 +5,5 @@
 
 enum class RentalsPaper { Change, View };  // TGENZAIRENTARUINFRM, TRENTARU_NAIYOUKAKUNINDEN_FRM
 Pages rentalsPaper(const RunningRentals &, RentalsPaper);
-void addRentalLines(Document &, const RowSet &lines);  // their sums and their table; with DAY2 and HIYOU
+void addRentalLines(Document &, const RowSet &lines,
+    const QString &prefix = {});  // their sums and their table; with DAY2 and HIYOU

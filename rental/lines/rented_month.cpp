@@ -1,18 +1,21 @@
 #include "rented_month.h"
 
 #include "activity/schedule.h"
+#include "agreed.h"
+#include "app/goods.h"
 #include "app/working_dates.h"
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "customers/user.h"
 #include "rental/exchange.h"
 #include "rental/pickups/completion.h"
+#include "vouchers/contract.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/terms.h"
 #include "vouchers/voucher.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
-                     ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
+                     ofEnd = "SYURIXYOU_KIKAN_F";
 
 static bool hasEnded(const Row &line) { return line.integer("END_F") == LineEnd::Ended; }
 
@@ -51,7 +54,7 @@ bool RentedMonth::wasAway() const {
 
 // Last month's record, where he has one, tells his days until it is claimed. What else is over is corrected
 // by itself: a day that is typed later reaches back into it, and the save says how (confirmOlderDays).
-static bool hasOpenRecord(const Value &HON_CODE, Month m) {
+bool hasOpenRecord(const Value &HON_CODE, Month m) {
   const Cycle c = Cycle::read();
   return c.confirmed() && m == c.serviceMonth() &&
          connection->integer(
@@ -93,7 +96,7 @@ Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY",
       "引き上げ日が、入力されていません。\n利用者宅に残る商品は、引上時間を「" + notFetched +
           "」にしてください。",
-      line.text("HIKIAGE_TIME") != notFetched);
+      line.text("HIKIAGE_TIME") != notFetched && !isDiscount(line));
 }
 
 // Who is back is charged, unless his month is over and somebody knows better.
@@ -127,9 +130,11 @@ QList<Case> rentedLineChecks(const Edited &l, Month month, bool isOver) {
     const QList<Case> before = contents(l.was, month);
     for (int i = 0; i < all.size(); ++i) all[i].holds &= !before[i].holds;
   }
+  Case forNothing = runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+  if (!isNew) forNothing.holds &= !runsForNothing(l.was, l.was["RENTARU_KIKAN_F"], isOver).holds;
   all << needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。") << endsBeforeItBegins(l)
       << Case{!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay}
-      << runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
+      << forNothing;
   if (isTyped(startDay) && !isOver) all << startsOutside(l.was[startDay], month);  // claimed by then
   if (isTyped(startDay) || l.day(startDay) > month.last()) all << startsOutside(l[startDay], month);
   if (hasEnded(l) && !isNew) all << endsOutside(l, month);
@@ -227,6 +232,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
     lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
+  for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
   describe(line, 1);
@@ -234,19 +240,30 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
 
 qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, month()); }
 
-// What nobody has chosen follows the start and the proration. What is chosen while it has ended was agreed
-// with that end, and goes with it.
+// What is chosen while it has ended was agreed with that end, and goes with it. What nobody has chosen
+// follows the contract; by the day it has no half.
 void RentedMonth::notePeriod(int line, const Row &was) {
-  const qint64 period = lines[line].integer("RENTARU_KIKAN_F");
-  const bool isChosen = ownPeriod(lines[line]) != ownPeriod(was);
-  const QString &its = hasEnded(lines[line]) ? ofEnd : ofAlone;
-  lines.set(line, ofAlone, ownPeriod(was));
-  if (its == ofAlone) lines.set(line, ofEnd, {});
-  const qint64 agreed = agreedPeriod(lines[line]);
-  if (isChosen || (period != agreed && period != was.integer("RENTARU_KIKAN_F"))) {
-    lines.set(line, its, period);
-    if (agreedPeriod(lines[line]) != period) lines.set(line, its, -period);  // although less was agreed
-  } else if (period != agreed && period == agreedPeriod(was))
+  const Row l = lines[line];
+  const bool isChosen = l.integer("KOBETU_KIKAN_F");  // its dialog is handed none
+  const qint64 period = l.integer("RENTARU_KIKAN_F");
+  const QDate start = l.day(startDay), startBefore = was.day(startDay), end = l.day(endDay);
+  const auto since = [this](QDate day) { return periodByContract(day, {}, qMax(month(), Month(day))); };
+  const auto choose = hasEnded(l) ? agreeWithEnd : agree;
+  Agreed alone = agreedAlone(was);
+  if (const qint64 now = followContract(alone.period, since(startBefore), since(start)); now != alone.period)
+    alone = {now};
+  agree(lines, line, alone);
+  if (!hasEnded(l))
+    lines.set(line, ofEnd, {});
+  else if (!hasEnded(was) || start != startBefore || end != was.day(endDay))
+    moveEnd(lines, line, was);
+  if (isChosen) {
+    choose(lines, line, {period});
+    if (agreedPeriod(lines[line]) != period) choose(lines, line, {period, true});  // although less was agreed
+    return;
+  }
+  const qint64 agreed = agreedPeriod(lines[line]), before = was.integer("RENTARU_KIKAN_F");
+  if (period != agreed && (period != before || before == agreedPeriod(was)))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
 
@@ -383,8 +400,7 @@ void RentedMonth::askWhatNeverCame(Transaction &t) {
       t.asks("一度も請求せずに終了する商品です。\n" + goods.join('\n') + "\n\n利用者宅に届きましたか。",
           "届いた（引上予定に入れる）", "届いていない（引上なし）", true))
     return;
-  for (const int line : unpaid)
-    put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", {}}, {"HIKIAGE_F", PickupNote::Issued}});
+  for (const int line : unpaid) put(lines, line, {{"HIKIAGE_DAY", {}}, {"HIKIAGE_TIME", notFetched}});
 }
 
 // Whoever wants it fetched after all may type the same day again: it is enough that he confirms the line.
@@ -547,13 +563,19 @@ bool RentedMonth::endedWithAll(const Row &line) const {
   return hasEnded(line) && line.day(endDay) == endOfAll(head);
 }
 
+// Whoever ends all says what it makes of older goods. Of what came in the same month the contract says more.
+static qint64 periodForAll(const Row &ended) {
+  const QDate end = ended.day(endDay);
+  return followContract(agreedWithEnd(ended).period, periodByContract(ended.day(startDay), end, Month(end)),
+      periodByContract({}, end, Month(end)));
+}
+
 // With which all have ended. For some of them less may have been agreed since: that stands where their end
 // only moves to another day.
 qint64 RentedMonth::periodOfAll() const {
   qint64 period = Period::NoCharge;
   for (const Row &line : lines.all())
-    if (endedWithAll(line))
-      period = std::min(period, std::max<qint64>(Period::Full, std::abs(line.integer(ofEnd))));
+    if (endedWithAll(line)) period = std::min(period, periodForAll(line));
   return period;
 }
 
@@ -572,16 +594,23 @@ QList<int> RentedMonth::mark(const Decision &d) {
   const qint64 periodBefore = periodOfAll();
   for (const int line : concerned) {
     if (d.what != Decision::End) continue;
-    const bool onlyMoves = endedWithAll(lines[line]) && d.period == periodBefore;
+    const bool isApart = endedWithAll(lines[line]) && d.period == periodBefore &&
+                         (periodForAll(lines[line]) != periodBefore || agreedWithEnd(lines[line]).stands);
     markEnd(lines, line, d);
-    const qint64 byStay = periodByStay(lines[line]);
+    const qint64 byStay = periodByStay(lines[line]),
+                 its = followContract(d.period, periodByContract({}, d.day, month()),
+                     periodByContract(lines[line].day(startDay), d.day, month()));
     const bool isChargedApart = d.repeatsStay && std::max(agreedPeriod(lines[line]), byStay) < d.period;
-    if (!onlyMoves && !isChargedApart)  // what only repeats his stay is no agreement: he may be back later
-      lines.set(line, ofEnd, byStay == d.period ? Value() : d.period);
+    if (isApart || isChargedApart) continue;
+    agreeWithEnd(lines, line, {its});
+    if (its == byStay && its > Period::Full)
+      lines.set(line, ofEnd, {});  // what only repeats his stay is no agreement: he may be back later
   }
-  for (int i = 0; i < lines.size(); ++i)
+  for (int i = 0; i < lines.size(); ++i) {
+    agree(lines, i, agreedAlone(lines[i]));
     showPeriod(
         lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
+  }
   for (const int line : concerned) lines.set(line, "RENTARU_NISUU", daysAfter(lines[line], d));
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);

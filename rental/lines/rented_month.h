@@ -7,6 +7,7 @@
 #include "vouchers/line_ok.h"
 #include "vouchers/terms.h"
 
+bool hasOpenRecord(const Value &HON_CODE, Month);  // last month's, until it is claimed
 Case endsBeforeItBegins(const Row &line);
 Case startsOutside(const Value &day, Month);
 Case endsOutside(const Edited &line, Month);

@@ -10,6 +10,7 @@
 #include "ending.h"
 #include "rental/codes.h"
 #include "rented_month.h"
+#include "vouchers/contract.h"
 #include "vouchers/header_rules.h"
 #include "vouchers/line.h"
 #include "vouchers/line_dialog.h"
@@ -60,15 +61,38 @@ static QString spanOf(Month month) { return fromTo(month.first(), month.last());
 static const QStringList priced{
     "M_TANKA", "M_GENKA", "STANI", "ZEIRITU", "HINMEI", "KATASIKI", "HIYOU_F", "RENTARU_NISUU"};
 
+static bool isChosen(const Row &l) { return l.integer("KOBETU_KIKAN_F"); }  // by a button
+
+// As soon as a day is typed, the contract's period is shown, unless somebody has chosen another. It knows
+// nothing of his stays, so what it shows is no choice.
+static void showContract(Record &l, Month month) {
+  const auto contracts = [&l, month] {
+    const QDate start = l.day(startDay);
+    return periodByContract(start, l.day(endDay), qMax(month, Month(start)));
+  };
+  const qint64 opened = l.integer("RENTARU_KIKAN_F");
+  const bool byDay = l.integer("HIWARI_F") == Proration::ByDay;
+  if (byDay || (opened && opened != contracts())) return;
+  for (const QString &day : {startDay, endDay})
+    l.rule(day, [&l, contracts] {
+      const qint64 period = contracts();
+      if (!isChosen(l) && l.integer("HIWARI_F") != Proration::ByDay && l.integer("RENTARU_KIKAN_F") != period)
+        showPeriod(l, 0, period);
+    });
+}
+
 // The period and the proration, each with its buttons. A
 // line by the day is only marked: its figures are typed.
-static QWidget *terms(LineDialog &d, const Choices &periods, std::function<void(Period::Code)> chosen = {}) {
+static QWidget *terms(
+    LineDialog &d, Month month, const Choices &periods, std::function<void(Period::Code)> chosen = {}) {
   Record &l = d.line;
+  showContract(l, month);
   const auto choose = [&l, chosen](Period::Code period) {  // it counts, too, where it was shown already
     l.set("KOBETU_KIKAN_F", period);
     if (chosen) chosen(period);
   };
   const auto byDay = [&d, &l] {
+    if (!isChosen(l) && l.integer("RENTARU_KIKAN_F") == Period::Half) showPeriod(l, 0, Period::Full);
     l.set("HIWARI_F", Proration::ByDay);
     l.set("HIWARI_DAY", Clock::today());
     d.message(byDayTyped);
@@ -111,7 +135,9 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
   l.rule(endDay, [&l, countDays, ended = hasEnded(l.row()), without = dmdata.periodIfNotEnded] {
     countDays();
     const bool byDay = l.integer("HIWARI_F") == Proration::ByDay;
-    if (ended && !l.has(endDay)) showPeriod(l, 0, byDay ? qint64(Period::Full) : without);
+    if (!ended || l.has(endDay)) return;
+    l.set("KOBETU_KIKAN_F", {});
+    showPeriod(l, 0, byDay ? qint64(Period::Full) : without);
   });
   l.rule(endDay, [&l] {
     if (l.has(endDay)) fetchAtHome(l);
@@ -142,14 +168,14 @@ static void startWithin(LineDialog &d, Month month) {
 SCREEN(Trentanhenkoufrm) {
   const Month month = Month::current();
   const bool isNew = Month(dmdata.line.day("RENTARU_KAISIDAY")) == month;  // nothing is claimed of it yet
-  const auto periods = [](LineDialog &d) {
+  const auto periods = [month](LineDialog &d) {
     const auto warn = [&d](Period::Code period) {
       if (period != Period::Half || hasEnded(d.line.row())) return;
       d.message(
           "当月のみ請求が、半月になります。"
           "レンタルを終了したい場合は、レンタル終了日引き上げ日を入力し終了確認をしてください.");
     };
-    return terms(d, chargedPeriods, warn);
+    return terms(d, month, chargedPeriods, warn);
   };
   const Row opened = dmdata.line;
   const auto dayRefusals = [=](const Row &l) {
@@ -265,7 +291,7 @@ SCREEN(Trentanhenkoufrm_T) {
     startWithin(d, month);
     d.line.rule("RENTARU_KAISIDAY",
         [&l = d.line] { l.set("RENTARU_NISUU", daysLeftInMonth(l.day("RENTARU_KAISIDAY"))); });
-    return terms(d, periods);
+    return terms(d, month, periods);
   };
   form.picks << QList<LinePick>{
       {"SYOHIN_CODE", pickClaimedProduct}, {"SIIRESAKI_NAME", pickSupplier}, {"MEKER", pickMaker}};
@@ -285,7 +311,7 @@ SCREEN(Trentanhenkoufrm_k) {
     startWithin(d, month);
     d.line.check(
         "RENTARU_KIKAN_F", [](const Row &l, const Value &v) { refuseAny({runsForNothing(l, v, true)}); });
-    return terms(d, {{Period::Full, "全月"}, {Period::Half, "半月分"}, {Period::NoCharge, "なし"}});
+    return terms(d, month, {{Period::Full, "全月"}, {Period::Half, "半月分"}, {Period::NoCharge, "なし"}});
   };
   const Row opened = dmdata.line;
   const auto dayRefusals = [=](const Row &l) {
@@ -312,12 +338,13 @@ SCREEN(Trentanhenkoufrm_k) {
 
 // The start of a line whose first month is over, but not confirmed: it may lie in each month since then
 
-static void tellWhichMonth(LineDialog &d, Month before) {
+static void tellWhichMonth(LineDialog &d, QDate before) {
   Record &l = d.line;
   const QDate start = l.day(startDay);
-  if (Month(start) == before) return;
+  if (Month(start) == Month(before)) return;
+  const qint64 period = l.integer("RENTARU_KIKAN_F");
   const bool byDay = l.integer("HIWARI_F") == Proration::ByDay,
-             part = byDay || l.integer("RENTARU_KIKAN_F") == Period::Half;
+             part = byDay || (period == Period::Half && period != firstPeriod(before));
   if (byDay) priceByMonth(l, dmdata.dmHOKEN_RITU);
   if (part) put(l, 0, {{"RENTARU_KIKAN_F", {}}, {"RENTARU_KIKAN", {}}});
   d.message(Month(start).text() + "分から、請求します。" +
@@ -333,7 +360,7 @@ static void startSince(LineDialog &d, Month open) {
     const QDate start = l.day(startDay), end = l.day(endDay);
     const qint64 after = Month(end) == Month(start) ? daysLeftInMonth(end) : 0;
     l.set("RENTARU_NISUU", qMax<qint64>(1, daysLeftInMonth(start) - after));
-    tellWhichMonth(d, Month(before));
+    tellWhichMonth(d, before);
   });
 }
 
@@ -344,7 +371,7 @@ SCREEN(Trentankaisifrm) {
       .decisions =
           [](LineDialog &d) {
             startSince(d, correctedMonth());
-            return terms(d, periods);
+            return terms(d, correctedMonth(), periods);
           },
       .product = product(),
       .figures = figures(),

@@ -17,10 +17,15 @@
 #include "vouchers/purchase.h"
 #include "vouchers/terms.h"
 
-static const QString running = "R.HON_CODE = :USER and R.HAJIME <= :LAST and R.OWARI >= :FIRST";
+// An earlier end that last month's record doesn't tell was typed since, and may be a slip.
+static const QString running = R"(R.HON_CODE = :USER and R.HAJIME <= :LAST and (R.OWARI >= :FIRST or exists (
+  select 1 from TEIKYOU_YUKOU where HON_CODE = :USER and SUBNO_ID = R.NO_ID and NEN + 0 = :NEN
+    and TUKI + 0 = :TUKI and END_F is distinct from :ENDED)))";
 
 Parameters RunningRentals::given() const {
-  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", openedIn.last()}};
+  const Month before = month() - 1;
+  return {{"USER", card["HON_CODE"]}, {"FIRST", month().first()}, {"LAST", openedIn.last()},
+      {"NEN", before.year}, {"TUKI", before.month}, {"ENDED", LineEnd::Ended}};
 }
 
 RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
@@ -35,6 +40,12 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
                     .arg(running),
       given());
   for (const char *word : {"KEIZOKUKUBUN", "DAY2", "HIYOU", "SEIKATUHOGO"}) lines.keep(word, Kind::Text);
+  for (const QString column : {"RENTARU_KIKAN_F", "TANI2", "M_KINGAKU", "UTI_ZEI", "SOTO_ZEI", "M_ZEIGAKU",
+           "M_SEIKYU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU", "M_SIIREGAKU", "M_RIEKI"})
+    lines.compute(charged + column, Kind::Integer, [this, column](const Row &l) -> Value {
+      if (isCounted(l)) return l[column];
+      return column == "RENTARU_KIKAN_F" ? qint64(Period::NoCharge) : 0;
+    });
   lines.load(QString(R"(
       select S.* from RENTARU_TYU R left join DEN_SUB S on S.NO_ID = R.NO_ID
       where %1 order by R.SERVISE_CODE, R.SYOHIN_CODE, R.NO_ID)")
@@ -47,6 +58,7 @@ RunningRentals::RunningRentals(qint64 HON_CODE, Month since)
     stays = staysOf(t, HON_CODE);
     loadDays(t, days, HON_CODE, month());
   }
+  lines.recompute();
   if (days.isNew(0)) days.set("NIXTUSUU", daysServed(lines.all(), stays, month()));
   salesBefore = total("M_KINGAKU");
   profitBefore = total("M_RIEKI");
@@ -97,20 +109,31 @@ void RunningRentals::bindChecks() {
 }
 
 // An end can be taken back until its month is claimed. Afterwards the goods stay, and are rented anew.
-static QString howToRentOn(QDate end) {
+QString RunningRentals::howToRentOn() const {
+  const QDate end = endOfAll(card);
   if (!end.isValid()) return {};
   return "\nレンタルは、" + display(end) + "に終了しています。" +
-         (Cycle::read().isClosed(end)
-                 ? "続けて借りる場合は、「引上完了処理」で「引上取消」を押し、"
-                   "新しいレンタル伝票を作成してください。"
-                 : "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。");
+         (hasOpenRecord(card["HON_CODE"], Month(end))
+                 ? "終了を取り消す場合は、「前月提供内容変更」で、商品の行を開いてください。"
+                 : "続けて借りる場合は、「引上完了処理」で「引上取消」を押し、"
+                   "新しいレンタル伝票を作成してください。");
+}
+
+QString RunningRentals::endedLastMonth() const {
+  const Month last = month() - 1;
+  const bool mayRunOn =
+      hasOpenRecord(card["HON_CODE"], last) &&
+      connection->integer(
+          "select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI between :FIRST and :LAST",
+          {{"USER", card["HON_CODE"]}, {"FIRST", last.first()}, {"LAST", last.last()}});
+  return mayRunOn ? "前月に終了した商品は、「前月提供内容変更」で終了を取り消せます。" : "";
 }
 
 void RunningRentals::requireLines() const {
   if (lines.size()) return;
   const QString open = undelivered(Decision::End);
-  throw Refused("当月レンタル中の商品が、ありません。" + howToRentOn(endOfAll(card)) +
-                (open.isEmpty() ? open : "\n" + open));
+  throw Refused(
+      "当月レンタル中の商品が、ありません。" + howToRentOn() + (open.isEmpty() ? open : "\n" + open));
 }
 
 void RunningRentals::decide(Decision d) {
@@ -123,12 +146,14 @@ void RunningRentals::decide(Decision d) {
     tell("前月以前から休止中のため、当月分は請求されません。請求する場合は、先に全再開をしてください。");
   take(d, stays);
   mark(d);
+  lines.recompute();
   askForOk((notesOn(d, stays) << "商品の個別内容確認を、行ってください").join("\n\n"));
 }
 
 Row RunningRentals::asVoucherLine(const Row &line) const {
   Row l = line;
   l.set("SYAIN", card["SYAIN"]);
+  l.set("KOBETU_KIKAN_F", {});  // what its dialog sets there was chosen
   l.set("HENKOU_F", LineChange::Changed);
   return l;
 }
@@ -165,12 +190,14 @@ bool RunningRentals::hasFallen() const {
   return total("M_KINGAKU") < salesBefore || total("M_RIEKI") < profitBefore;
 }
 
-bool RunningRentals::exceedsPlan() const { return planUnits(card.row(), month()) < total("TANI2"); }
+bool RunningRentals::exceedsPlan() const {
+  return ::exceedsPlan(card.row(), total("TANI2"), planUnits(card.row(), month()));
+}
 
 QString RunningRentals::deficiency() const {
   if (card.integer("HIYOU_F") >= CostClass::SelfPay || paysAllHimself(lines)) return {};
   QStringList words;
-  if (endsBefore(card.row(), month())) words << "認定切";
+  if (hasExpired(card.row(), month())) words << "認定切";
   if (exceedsPlan()) words << "計画単位";
   return words.isEmpty() ? QString() : words.join(' ') + "不備確認";
 }

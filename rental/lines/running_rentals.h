@@ -16,8 +16,12 @@ public:
   explicit RunningRentals(qint64 HON_CODE, Month = Month::current());
 
   Record difference{"RENTARU_SAGAKU"};  // its RIYUU is asked for when sales or profit have fallen
+  // Before the name of a line's amount, and of its period: as this month charges it. Who is away all of it
+  // pays nothing, whatever the line costs once he is back.
+  static inline const QString charged = "charged ";
 
-  void requireLines() const;  // refuses without one, and tells what nobody has completed
+  void requireLines() const;       // refuses without one, and tells what nobody has completed
+  QString endedLastMonth() const;  // where such an end is taken back; empty where none can be
   void decide(Decision) override;
 
   QString deficiency() const;  // empty where the month can be claimed
@@ -34,6 +38,7 @@ private:
 
   void explain(const QString &why) override { difference.set("RIYUU", why); }
   Parameters given() const;
+  QString howToRentOn() const;
   Row asVoucherLine(const Row &line) const override;
   void readLine(int line, const Row &voucherLine) override;
   bool onlyShareChanged() const;

@@ -410,15 +410,15 @@ static void writeLife(Transaction &t, qint64 HON_CODE) {
       "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID"
       " where R.HON_CODE = :USER and R.OWARI >= :SINCE",
       {{"USER", HON_CODE}, {"SINCE", (open - 1).first()}});  // its ends can still be corrected
+  Record card("HON_MASTER");
+  card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
+  endDiscounts(lines, stays, open, card.integer("HOKEN_RITU"));
   showStays(lines, stays);
   applyLines(t, lines);
   if (!lines.size())  // the last may have ended long ago, and be known only now
     lines.load(t,
         "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER",
         {{"USER", HON_CODE}});
-
-  Record card("HON_MASTER");
-  card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
   showLastStay(card, stays, lines);
   card.apply(t);
   followInspections(t, HON_CODE);

@@ -21,7 +21,7 @@ List suspendedUsers(qint64 staff) {
   return {
       .title = "レンタル休止中",
       .rows = R"(
-          select '休止中' KIXYUSI, HON_CODE, HIHOKENNNO, RENTARU_KAISI_DAY, RENTARU_END_DAY,
+          select iif(RENTARU_SAIKAI_DAY > RENTARU_KIYUSI_DAY, '再開確認', '休止中') KIXYUSI, HON_CODE, HIHOKENNNO, RENTARU_KAISI_DAY, RENTARU_END_DAY,
             RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN
           from HON_MASTER where STOP_F = :SUSPENDED)" +
               QString(staff ? " and SYAINCODE = :STAFF" : "") + " order by HON_CODE",

@@ -31,11 +31,12 @@ Row card() {
 
 // Fees and units
 
-// Of what a line costs in a full month, or its units; nothing where this month has no charge to go by.
-Value nextMonths(const Row &line, qint64 full) {
+// Of what a line costs in a full month, or its units; nothing where this month has no charge to go by. Who is
+// away pays for no other month until he is back.
+Value nextMonths(const Row &line, qint64 full, const Stays &stays) {
   const QDate first = (Month::current() + 1).first(), end = line.day("RENTARU_SYURIXYOU_DAY");
   const bool ended = line.integer("END_F") == LineEnd::Ended;
-  if (ended && end < first) return 0;
+  if ((ended && end < first) || isAwayAll(line, stays, Month::current() + 1)) return 0;
   if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) return {};
   return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
 }
@@ -48,10 +49,11 @@ QList<Row> twoMonthsOf(const QString &column) {
   for (auto *month : {"NOW", "NEXT"}) lines.keep(month, Kind::Integer);
   lines.take(rented);
   waiveSuspended(lines);
+  const Stays stays = staysOf(dmdata.dmHON_CODE);
   for (int i = 0; i < lines.size(); ++i) {
     const Row line = lines[i];
     lines.set(i, "NOW", line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : line.integer(column));
-    lines.set(i, "NEXT", nextMonths(line, inFull[i].integer(column)));
+    lines.set(i, "NEXT", nextMonths(line, inFull[i].integer(column), stays));
   }
   return lines.all();
 }

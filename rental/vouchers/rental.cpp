@@ -7,6 +7,7 @@
 #include "rental/codes.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/charge.h"
+#include "vouchers/contract.h"
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
 
@@ -43,11 +44,20 @@ static void startWithVoucher(Voucher &v, int line, bool moved) {
 
 QDate startOnceStored(const Voucher &v, int line) {
   const Row l = v.lines[line];
+  if (v.header.integer("MITUMORI_F") != Stage::Ordered) return v.header.day("REN_SYOU_KAISI_DAY");
   const QDate typed = typedDay(v.header, "REN_SYOU_KAISI_DAY"), delivery = typedDay(v.header, "NOUHIN_DAY");
   QDate start = l.day("RENTARU_KAISIDAY");
   if (typed.isValid() && start == v.header.edited()[0].was.day("REN_SYOU_KAISI_DAY"))
     start = startMoves(v) ? qMax(typed, l.day("KAISI_YAKUSOKU_DAY")) : typed;
   return v.came.contains(l.integer("NO_ID")) ? start : qMax(start, delivery);
+}
+
+void chargedFromStart(Voucher &v) {
+  whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&v](QDate) {
+    for (int i = 0; i < v.lines.size(); ++i) chargeFromStart(v.lines, i, v.header, startOnceStored(v, i));
+  });
+  v.lines.rule("RENTARU_KAISIDAY",
+      [&v](int line) { chargeFromStart(v.lines, line, v.header, v.lines[line].day("RENTARU_KAISIDAY")); });
 }
 
 static void stamp(Voucher &v, Stage::Code stage) {

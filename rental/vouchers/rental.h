@@ -3,7 +3,9 @@
 #include "vouchers/lending.h"
 #include "vouchers/lent_forms.h"
 
-inline const VoucherRules rentalRules = lendingRules + VoucherRules{daysByStart, linesFollowService};
+void chargedFromStart(Voucher &);  // each line costs what its own start makes of the voucher's period
+inline const VoucherRules rentalRules =
+    lendingRules + VoucherRules{daysByStart, linesFollowService, chargedFromStart};
 
 // The first case that holds refuses, in the order of the list.
 QList<Case> lineRefusals(const Voucher &);  // a line is entered

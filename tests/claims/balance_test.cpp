@@ -5,6 +5,7 @@
 #include "payments/federation/result_files.h"
 #include "payments/receivables/codes.h"
 #include "payments/receivables/owed.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/reviewed.h"
 
 namespace claimTests {
@@ -397,7 +398,7 @@ TEST_F(Balance, aHoldThatWaitsForItsCertificationIsDeletedButNotClaimed) {
   held.typed.set("chosen", Chosen::ClaimOfHeld);
   EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { held.check(); }).contains("申請中の場合"));
   run("update SERVICE_MASTER set SAI_GEN_F = 1");
-  on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, may)); });
+  on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(A, may))); });
   EXPECT_EQ(rows("select count(*) from HORIXYU_RIST"), "0\n");
 }
 
@@ -441,7 +442,7 @@ TEST_F(Balance, eachPayerGetsBackWhatHeHasPaid) {
 TEST_F(Balance, aDeletedVoucherIsOnTheNextBill) {
   run("update SERVICE_MASTER set AKA_KURO_F = 4, SAI_GEN_F = 1");
   decided(june, Returns, {{"HENREI_F", Verdict::Returned}});
-  on({2026, 7, 4}, [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, may)); });
+  on({2026, 7, 4}, [](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(A, may))); });
   build(june);
   EXPECT_EQ(rows(bills + "where M_TUKI = 7"), "7 A 3200 -3200 0 0\n");
   EXPECT_EQ(standing(), "0 0 0");

@@ -217,8 +217,8 @@ TEST(DemoSwitch, chargesALineAgainThatWasToBeFetched) {
   EXPECT_EQ(
       stored("select HENKOUJIKOU, H_F, RENTARU_KIKAN, STANI, M_TANKA, KOKUHO_SEIKYU, KOUHI_SEIKYU, HIKIAGE_F"
              " from DEN_SUB where DEN_NO = :NO order by SUBINDEX"),
-      QStringList({"切替 1 全月 500 5000 4500 500 1", "引取 3 請求無 600 6000 0 0 1"}));
-  EXPECT_EQ(totals(), QStringList("500 5000 2600 4500 500 0"));
+      QStringList({"切替 1 半月 500 5000 2250 250 1", "引取 3 請求無 600 6000 0 0 1"}));
+  EXPECT_EQ(totals(), QStringList("250 2500 1300 2250 250 0"));
 }
 
 TEST(DemoSwitch, leavesALineItsOwnHalfMonthAtTheRentalsCompletion) {
@@ -249,7 +249,10 @@ TEST(DemoSwitch, isInspectedTenDaysAfterItsStartWhereThatIsPutOff) {
   const auto inspected = [] { return stored("select SYOKAI_TENKENBI from DEN_MAIN where DEN_NO = :NO"); };
   EXPECT_EQ(inspected(), QStringList("2026/06/28"));
   for (const auto &[start, day] : {std::pair("20260701", "2026/07/11"), {"20260620", "2026/06/30"}}) {
-    work({type("今回開始日", start), press("印刷・終了")}, show<Trenhenfrm2>);
+    const QString period = QString(start) == "20260620" ? "半月" : "全月";
+    work({type("今回開始日", start), key(Qt::Key_Return), reads(period + "になります"), press("OK"),
+             press("印刷・終了")},
+        show<Trenhenfrm2>);
     EXPECT_EQ(inspected(), QStringList(day));
   }
 }
@@ -352,7 +355,7 @@ TEST(DemoSwitch, makesNoRentalWhenEveryLineIsFetched) {
   EXPECT_EQ(card(), QStringList("東棟"));
   EXPECT_EQ(stored("select HIYOU_F from DEN_MAIN where DEN_NO = :NO"), QStringList("1"));
 
-  work(startingOn("20260618") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
+  work(startingOn("20260615") + QList{choose("KW-110")} + rented + QList{choose("KW-120")} + rented +
            QList{press("印刷・終了")},
       show<Trenhenfrm1>);  // after all
   EXPECT_EQ(totals(), charged);

@@ -277,7 +277,9 @@ void askAnewIfTold() {
   const Month last = Cycle::read().serviceMonth();
   for (const Month claimed : {last - 1, last})  // what couldn't be drawn then may stand for another day
     if (Payments::haveDebitsChanged(claimed))
-      committed([=](Transaction &t) { Payments::requestDebits(t, claimed, Payments::Asking::Anew); });
+      committed([=](Transaction &t) {
+        Payments::noteRequest(t, claimed, Payments::debits(claimed, Payments::Asking::Anew));
+      });
 }
 
 Deed pays(QDate typed, Yen amount, QDate day) {
@@ -496,7 +498,8 @@ void Insured::runOn(QDate today) {
   if (today.day() == 24 && m > may && isPaidByResultFiles) bookResultFiles();
   if (today.day() == 25 && m > may) federationPays(m);
   if (m < may) return;
-  step(26, [](Transaction &t) { Payments::requestDebits(t, Month::current()); });
+  step(26,
+      [](Transaction &t) { Payments::noteRequest(t, Month::current(), Payments::debits(Month::current())); });
   if (today.day() == 28) draw();
 }
 

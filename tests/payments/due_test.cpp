@@ -218,7 +218,7 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
   Clock::set({2026, 7, 9});
   pays(3110);
   const auto remember = [](Asking asking = Asking::Once) {
-    committed([=](Transaction &t) { requestDebits(t, july, asking); });
+    committed([=](Transaction &t) { noteRequest(t, july, debits(july, asking)); });
   };
   const auto print = [](const QList<Step> &answers, const QString &asked) {
     focusMonth(july);
@@ -258,7 +258,7 @@ TEST_F(Due, theRequestSaysForGoodWhatTheBankWasAskedFor) {
 // Who builds July's bills before the bank's money is entered has it on them once more.
 TEST_F(Due, theBuildTellsOfDebitsThatAreNotEnteredYet) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27'");
-  committed([](Transaction &t) { requestDebits(t, july); });
+  committed([](Transaction &t) { noteRequest(t, july, debits(july)); });
   Clock::set({2026, 8, 3});
   confirm(july);
   const auto asks = [](const QString &said) {
@@ -293,7 +293,9 @@ TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
             pickIn("入金種類", "その他"), type("入金額", amount), press("終了"), press("印刷・終了")} +
             told + QList{closeWindow()});
   };
-  const auto ask = [](Asking asking) { committed([=](Transaction &t) { requestDebits(t, july, asking); }); };
+  const auto ask = [](Asking asking) {
+    committed([=](Transaction &t) { noteRequest(t, july, debits(july, asking)); });
+  };
   const auto told = [](const QString &change) { return QList{reads(change), press("OK")}; };
   pay("2110", {});
   ask(Asking::Once);
@@ -328,6 +330,69 @@ TEST_F(Due, whoeverChangesWhatTheBankWasAskedForIsTold) {
   run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27', HIKIOTOSI_GAKU = 2110");
   Clock::set(day);
   pay("2110", told("6月請求分（過去引落依頼検索）　2,110 円\u00A0→\u00A00 円"));
+}
+
+// Both had the request on the screen. One of them sends it.
+TEST_F(Due, aRequestThatAColleagueHasSentStands) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  focusMonth(july);
+  operate(
+      {press("印刷"), check([] { committed([](Transaction &t) { noteRequest(t, july, debits(july)); }); }),
+          closeWindow(), reads("印刷も保存も、されていません"), press("キャンセル"), press("閉じる")});
+  show<Tyubinitifrm>(nullptr);
+  EXPECT_TRUE(allDone());
+  EXPECT_EQ(rows("select HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK where M_TUKI = 7"), "2110\n");
+}
+
+TEST_F(Due, whoTypesAnotherAccountOrDayIsToldWhatTheBankHas) {
+  const auto told = [](const Parameters &changes) {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = 11");
+    put(card, 0, changes);
+    QString all;
+    Transaction t;
+    t.tell = [&](const QString &what) { all += what; };
+    saveCard(t, card);
+    t.commit();
+    return all;
+  };
+  EXPECT_EQ(told({{"SIHARA_F", PaymentWay::Debit}, {"SYUKIN", "27"}, {"GINKOU_MEI", "八十二銀行"},
+                {"GINKOU_YOKINSYURUI", "普通"}, {"GINKOU_KOUZANO", "1234567"}}),
+      "");
+  EXPECT_EQ(told({{"GINKOU_KOUZANO", "1234568"}}), "") << "nobody has asked the bank yet";
+  committed([](Transaction &t) { noteRequest(t, july, debits(july)); });
+  const QString asked = "2026/07/27　八十二銀行　普通　1234568";
+  for (const Parameters &changes : {Parameters{{"GINKOU_KOUZANO", "7654321"}}, {{"SYUKIN", "20"}}}) {
+    const QString all = told(changes);
+    EXPECT_TRUE(all.contains("引落額 2,110円") && all.contains(asked)) << all.toStdString();
+  }
+  dmdata.dmHON_CODE = A;
+  focusMonth(july);
+  operate({type("引落日", "20260805"), press("閉じる"), reads(asked + "　2,110 円"), press("OK")});
+  show<TFURIKAEDAYHEN_FRM>(nullptr);
+  EXPECT_TRUE(allDone());
+}
+
+// Half of May was taken back before the bank was asked, and is charged after all.
+TEST_F(Due, whatTheBankWasNotAskedForIsCollected) {
+  for (const auto &[today, said] :
+      {std::pair(22, "銀行への依頼より1,055円増えます"), {29, "1,055円は、このままでは引き落とされません"}}) {
+    start();
+    run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-06-27'");
+    halve(may);
+    committed([](Transaction &t) { noteRequest(t, june, debits(june)); });
+    Clock::set({2026, 6, today});
+    if (today > 27) pays(1055);
+    RecordCorrection whole(Correcting::Returned, recordOf(A, may));
+    whole.setPeriod(0, Period::Full);
+    answer(whole);
+    QString told;
+    Transaction t;
+    t.tell = [&](const QString &what) { told += what; };
+    whole.write(t);
+    t.commit();
+    EXPECT_TRUE(told.contains(said)) << told.toStdString();
+  }
 }
 
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
@@ -525,9 +590,21 @@ TEST_F(Due, theLatestBillFollowsTheCard) {
   EXPECT_EQ(agreed(debit), "2110 -\n");
   EXPECT_EQ(agreed(cash + Parameters{{"SYUKIN", "10"}}), "0 08/10\n") << "July's is over";
   agreed(debit);
-  committed([](Transaction &t) { requestDebits(t, july); });
+  committed([](Transaction &t) { noteRequest(t, july, debits(july)); });
   EXPECT_EQ(agreed(cash + Parameters{{"SADDRESS", "新町 1"}}), "2110 -\n") << "the bank was asked";
   EXPECT_TRUE(reissuedInvoice(july, A).says("新町 1"));
+}
+
+// Both have the card open: one types his new name, the other his new address.
+TEST_F(Due, aBillFollowsWhatTwoPeopleChangeOnOneCard) {
+  run("update HON_MASTER set SNAME = 'A', SADDRESS = ADDRESS where HON_CODE = 11");
+  run("update RIYOU_SEIKYUWORK set SNAME = 'A', SADRESS = '町'");
+  Record name("HON_MASTER"), address("HON_MASTER");
+  for (Record *card : {&name, &address}) card->load("select * from HON_MASTER where HON_CODE = 11");
+  put(name, 0, {{"NAME", "AA"}, {"SNAME", "AA"}});
+  put(address, 0, {{"ADDRESS", "新町"}, {"SADDRESS", "新町"}});
+  for (Record *card : {&name, &address}) committed([=](Transaction &t) { saveCard(t, *card); });
+  EXPECT_EQ(rows("select SNAME, SADRESS from RIYOU_SEIKYUWORK where M_TUKI = 7"), "AA 新町\n");
 }
 
 // The son pays, then his sister, and the grandson.
@@ -553,7 +630,7 @@ TEST_F(Due, anOpenBillGoesToTheNextPayerIfAPersonSaysSo) {
   EXPECT_EQ(payer("孫", "「長女」のまま"), "長女 長女");
   EXPECT_EQ(payer("孫", {}, {{"TEL", "0263-1"}}), "長女 長女") << "whatever else changes on the card";
   payer("長女", {}, {{"SIHARA_F", PaymentWay::Debit}});
-  committed([](Transaction &t) { requestDebits(t, july); });
+  committed([](Transaction &t) { noteRequest(t, july, debits(july)); });
   EXPECT_EQ(payer("孫"), "長女 長女");
   EXPECT_TRUE(told.contains("「長女」の分として、銀行に引落を依頼済みです"));
   run("update RIYOU_SEIKYUWORK set HIKIOTOSI_GAKU = 700 where M_TUKI = 7");  // and June's rest apart

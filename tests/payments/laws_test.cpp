@@ -196,7 +196,9 @@ QList<Law> ofDebits() {
         day, "the bank is asked for it again, for 7/28", [](qint64 user) {
           run("update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = '2026-07-28' where HON_CODE = :USER and M_TUKI = 6",
               {{"USER", user}});
-          committed([](Transaction &t) { Payments::requestDebits(t, june, Payments::Asking::Anew); });
+          committed([](Transaction &t) {
+            Payments::noteRequest(t, june, Payments::debits(june, Payments::Asking::Anew));
+          });
         }};
   };
   const QDate j10(2026, 7, 10), j27(2026, 7, 27), first(2026, 7, 1);
@@ -347,13 +349,11 @@ struct PaymentDoors : Insured {
 TEST_F(PaymentDoors, areAlike) {
   judge("doors of payments", ofDoors(),
       {// Meant
-          {"What is written off lowers the sales, too.", "written off", "^sales"},
+          {"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
           // To be mended
-          {"Who was let off is let off twice, as the same is found out about his month.",
-              "(let off 202|202 of May is written off), ./\\d+ May's (bill is lowered by 202|bed was)",
+          {"Who was let off is let off twice, where his bill is lowered by hand for the same reason.",
+              "(let off 202|202 of May is written off), ./\\d+ May's bill is lowered by 202",
               "^owes|he is late"},
-          {"Nobody collects what a bill asks for again.", "(6/29|7/\\d) it was lowered by 0",
-              "somebody collects"},
           {"Nobody collects, or draws, what a wrong payment had covered.",
               "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
       20);

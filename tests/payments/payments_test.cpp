@@ -15,6 +15,7 @@
 #include "payments/federation/federation_payment.h"
 #include "payments/federation/result_files.h"
 #include "payments/invoices/invoice.h"
+#include "payments/payment_form.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/doors.h"
 #include "payments/sales/sale_payment.h"
@@ -225,6 +226,27 @@ TEST_F(Money, anInsuredNumberFindsTheActiveCardOfWhoCameBack) {
   EXPECT_EQ(debtors("H.HIHOKENNNO = '0000000007'")[0].integer("HON_CODE"), B);
 }
 
+TEST_F(Money, aNumberOfTwoInsurersFindsBoth) {
+  run("update HON_MASTER set HIHOKENNNO = '0000000007', HOKENNO = iif(HON_CODE = 11, '202010', '202028')"
+      " where HON_CODE in (11, 12)");
+  EXPECT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({press("入金処理"), type("被保険者番号", "0000000007"),
+      key(Qt::Key_Return), reads("ほかの保険者にもいます"), choose("12"),
+      check([] { EXPECT_EQ(entering->integer("HON_CODE"), B); }), closeWindow(), press("OK"),
+      closeWindow()}));
+}
+
+// The daughter brings it, and the bill is her brother's.
+TEST_F(Money, aReceiptIsForWhomTheEntryNames) {
+  run("update HON_MASTER set SNAME = '長男', SADDRESS = '松本市' where HON_CODE = 11");
+  Clock::set({2026, 6, 20});
+  ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({press("入金処理"), type("コード", "11"), press("検索"),
+      within("請求先", type("氏名", "長女")), type("入金日", "20260620"), pickIn("入金種類", "その他"),
+      type("入金額", "1200"), press("終了"), press("印刷・終了"), closeWindow()}));
+  EXPECT_EQ(rows("select SNAME, SADDRESS" + payments), "長女 -\n");
+  goThrough(june);
+  EXPECT_TRUE(reissuedInvoice(july, A).says("長女　様\n1,200 円"));
+}
+
 TEST_F(Money, aRedRowStandsForGood) {
   const qint64 first = pays({2026, 6, 20}, A, 1200);
   PaymentCorrection tooLate(first);
@@ -338,6 +360,28 @@ TEST_F(Money, whoseBillIsRaisedByHandAfterHePaidIsVisited) {
   takeBill(bill, 0, billToCorrect(A, may));
   bill.set("ZAN_GAKU", bill.integer("ZAN_GAKU") + 500);
   on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, may); });
+  EXPECT_EQ(visits(), 1);
+}
+
+TEST_F(Money, whoseBillWasLoweredByMistakeIsVisitedOnceItIsPutBack) {
+  const auto bill = [](const std::function<void(Record &)> &type) {
+    Record correction("RIYOU_SEIKYU_TEISEI");
+    addBillRules(correction);
+    type(correction);
+    on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, correction, may); });
+  };
+  bill([](Record &r) {
+    r.start();
+    takeBill(r, 0, billToCorrect(A, may));
+    r.set("ZAN_GAKU", 0);
+  });
+  on(Clock::today(), [](Transaction &t) { completeInvoices(t, june, Visits::Planned); });
+  const auto visits = [] { return Plans(Customer::User, A).schedules.size(); };
+  EXPECT_EQ(visits(), 0);
+  bill([](Record &r) {
+    r.load("select * from RIYOU_SEIKYU_TEISEI where HON_CODE = 11");
+    r.set("ZAN_GAKU", r.integer("MOTO_ZAN_GAKU"));
+  });
   EXPECT_EQ(visits(), 1);
 }
 
@@ -586,6 +630,17 @@ TEST_F(SaleMoney, isNotCollectedOnceItHasComeIn) {
   EXPECT_EQ(visits(), due - 1);
   on(testDay, [](Transaction &t) { cancelSalePayment(t, stored(lastPayment())); });
   EXPECT_EQ(visits(), due);
+}
+
+TEST_F(SaleMoney, isCollectedAgainOnceItGoesBack) {
+  run("update DEN_MAIN set SYUKIN_F = 1, SYUKIN_DAY = '2026-06-10' where DEN_NO = :NO",
+      {{"NO", voucher["DEN_NO"]}});
+  const auto visits = [&] { return Plans(Customer::User, voucher.integer("HON_CODE")).schedules.size(); };
+  on(testDay, [&](Transaction &t) { bookSalePayments(t, {finished(voucher, 7, bill)}); });
+  const auto paid = visits();
+  on(testDay,
+      [&](Transaction &t) { bookSalePayments(t, {finished(paidVoucher(voucher["DEN_NO"])[0], 7, -bill)}); });
+  EXPECT_EQ(visits(), paid + 1);
 }
 
 TEST_F(SaleMoney, aPartThatIsEnteredTwiceIsAskedAbout) {

@@ -102,7 +102,7 @@ qint64 ordered(void (*fill)(Works &) = usualWorks) {
 qint64 finished() {
   Works v(finishingRules, ordered());
   openToFinish(v);
-  v.fill({{"SIHARAI_JIXYOUKYOU", "入金完了"}});
+  v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
   v.save(finishWorks);
   return v.header.integer("DEN_NO");
 }
@@ -146,7 +146,7 @@ TEST(Renovation, isCompletedToTheYenAndCorrectedInAClosedMonth) {
   EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/70000/180000/40000");
   EXPECT_EQ(stored("NYUKA_YO_DAY", "HAXTUTIXYU_T", works), "2026/06/13 2026/06/13 2026/06/13");
 
-  operate({pickIn("入金状況", "入金完了"), press("終了"), reads("改修完了ボタンが"), press("OK"),
+  operate({pickIn("入金状況", "通常指定どうり"), press("終了"), reads("改修完了ボタンが"), press("OK"),
       press("改修完了"), press("終了"), reads("使用、未使用確認が"), press("OK"), choose("33,000"),
       press("閉じる"), reads("使用もしくは"), press("OK"), press("使用"), press("閉じる"), choose("130,000"),
       press("使用"), type("原価", "96000"), press("閉じる"), choose("11,000"), press("使用"), press("閉じる"),
@@ -216,8 +216,8 @@ TEST(Renovation, billsWhatWasOrderedUntilItsPriceIsCorrected) {
   };
   operate(built("120,000", {type("実使用数", "2")}) + built("7,600", {}) +
           QList<Step>{press("追加"), choose("住宅改修工事"), choose("IF-8"), type("数量", "4"),
-              type("原価", "250"), pickIn("単位", "本"), press("閉じる"), pickIn("入金状況", "入金完了"),
-              press("改修完了"), press("終了")});
+              type("原価", "250"), pickIn("単位", "本"), press("閉じる"),
+              pickIn("入金状況", "通常指定どうり"), press("改修完了"), press("終了")});
   ASSERT_TRUE(show<TJIXYUKAI_KANRIXYOU_frm>(nullptr));
   ASSERT_TRUE(allDone());
   const QString sums = "GM_URIAGEGOUKEI, GM_SEIKYUGAKU, GM_SOUSIIREGAKU";
@@ -257,7 +257,7 @@ TEST(Renovation, aCheckChangesPurchaseAndCoverButNotTheBill) {
   operate({press("未使用"), press("使用"), type("実使用数", "1"), tick("保険対象外"), press("閉じる")});
   ASSERT_TRUE(show<TJIXYUTAKU_SYOUHINTZ>(nullptr));
   v.takeChangedLine(0);
-  v.fill({{"SIHARAI_JIXYOUKYOU", "入金完了"}});
+  v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
   v.save(finishWorks);
   const qint64 works = v.header.integer("DEN_NO");
   EXPECT_EQ(stored(totals, "DEN_MAIN", works), "200000/20000/220000/88000/128700/91300");
@@ -834,7 +834,7 @@ TEST(Renovation, goesOnWhenSomebodyComesAgain) {
   openToFinish(v);
   EXPECT_EQ(v.header.day("KOUJI_DAY1"), QDate(2026, 6, 24));
   EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 28));
-  v.fill({{"SIHARAI_JIXYOUKYOU", "入金完了"}});
+  v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
   v.save(finishWorks);
   EXPECT_EQ(
       told("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = " + display(works)), "2026/06/24")
@@ -877,7 +877,7 @@ TEST(Renovation, goesFromItsEstimateToItsReport) {
       type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("印刷しない"),
       press("積算書印刷"), reads("手摺取付"), press("閉じる"), press("閉じる"), press("未完了工事一覧"),
       choose(display(works)), choose("IT-35"), press("未使用"), press("閉じる"),
-      pickIn("入金状況", "入金完了"), press("改修完了"), press("終了"), press("工事完了報告書"),
+      pickIn("入金状況", "通常指定どうり"), press("改修完了"), press("終了"), press("工事完了報告書"),
       reads("26,400 円"), press("閉じる"), press("閉じる"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());

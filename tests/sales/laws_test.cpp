@@ -1083,14 +1083,8 @@ TEST_F(TradeLaws, holdAtEachDoor) {
       ofDoors(false) + ofDoors(true) + ofLaterDoors(false) + ofLaterDoors(true) + ofCollections(false) +
           ofCollections(true),
       {// To be mended
-          {"Who completes it as paid isn't told where the payment is entered.", "完了時に「入金完了」",
-              "^(2026/07/20 訪問|予定|残高|請求書|遅延)"},
           {"Who was let off, and pays less by the same amount, is let off twice.",
-              "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"},
-          {"Nobody collects again what went back as an amount below 0 after its day.", "7/25 2026/07/25に-",
-              "^2026/07/26 訪問"},
-          {"Nobody is asked who pays it now.", "隣人（販売も）, 7/\\d+ 2026/07/\\d+に-",
-              "^(2026/07/20 訪問|請求書)"}},
+              "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"}},
       20);
 }
 

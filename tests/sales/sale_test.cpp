@@ -10,6 +10,7 @@
 #include "app/numbers.h"
 #include "sales/cancellation.h"
 #include "sales/doors.h"
+#include "sales/invoices.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -311,10 +312,10 @@ TEST(Sale, goesFromItsEstimateToItsInvoice) {
       press("発注・印刷"), choose("YB-35"), press("発注"), type("仕入先担当名", "担当"),
       type("入荷予定日", today), press("終了"), press("発注印刷・終了"), closeWindow(), press("印刷しない"),
       press("見積印刷"), reads("見積番号"), press("閉じる"), press("閉じる"),
-      within("納品完了処理", type("伝票番号", number)), press("伝票呼出"), pickIn("入金状況", "入金完了"),
-      press("終了"), reads("納品完了ボタンが"), press("OK"), press("納品完了"), press("終了"),
-      press("領収書印刷"), reads("44,000"), press("閉じる"), press("発行済みにする"), press("閉じる"),
-      press("閉じる")});
+      within("納品完了処理", type("伝票番号", number)), press("伝票呼出"),
+      pickIn("入金状況", "通常指定どうり"), press("終了"), reads("納品完了ボタンが"), press("OK"),
+      press("納品完了"), press("終了"), press("領収書印刷"), reads("44,000"), press("閉じる"),
+      press("発行済みにする"), press("閉じる"), press("閉じる")});
   show<Thanmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
   EXPECT_EQ(stored("M_ZEIKOMI_SIIREGAKU", "KAIGAKE_URIAGE_MASTER", sale), "30360");
@@ -343,6 +344,26 @@ TEST(Sale, aRefusedDayIsToldWithoutTheNextListOpeningOverIt) {
       closeWindow(), press("OK")});
   EXPECT_FALSE(show<Tyohin_sinki_frm>(nullptr));
   EXPECT_TRUE(allDone());
+}
+
+TEST(Sale, saidToBePaidWaitsForItsPaymentOnly) {
+  Clock::set(endOfJune);
+  const qint64 sale = ordered();
+  Completion v(sale);
+  v.header.set("SIHARAI_JIXYOUKYOU", paidThere);
+  QString told;
+  Transaction t;
+  t.tell = [&](const QString &what) { told += what; };
+  completeSale(t, v);
+  t.commit();
+  EXPECT_TRUE(told.contains("「用品・住改入金処理」で、伝票番号 " + display(sale) + "の100,655円"));
+  const auto visits = [=] { return stored("YOTEI_DAY", "NIXTUPOU_YOTEI", sale); };
+  const auto invoices = [=] {
+    return listed("select DEN_NO from " + invoicesDue + " and DEN_NO = " + display(sale));
+  };
+  EXPECT_EQ(visits() + invoices(), "");
+  committed([=](Transaction &t) { collectAgain(t, sale); });  // the payment was another's
+  EXPECT_EQ(visits() + invoices(), "2026/07/01" + display(sale));
 }
 
 TEST(Sale, paidOnDeliveryIsCollectedOnTheDayItIsCompleted) {

@@ -270,7 +270,7 @@ TEST(Trips, ofALaterMonthWaitOnAVoucherOfTheirOwn) {
   Clock::set(testDay);
 }
 
-TEST(Trips, startARentalWithItsFirstLineWhosePeriodIsChosenAnewForAnotherMonth) {
+TEST(Trips, startARentalWithItsFirstLineWhosePeriodIsTheContractsForThatDay) {
   callVoucherOf(1045, "MITUMORI_F = 12");
   run("update DEN_MAIN set RENTARU_KAISI_F = 2, RENTARU_KIKAN = '半月' where DEN_NO = :NO");
   const auto start = [] {
@@ -283,7 +283,7 @@ TEST(Trips, startARentalWithItsFirstLineWhosePeriodIsChosenAnewForAnotherMonth) 
   EXPECT_EQ(start(), "2026/06/21/10/2026/07/01/半月");
   move(1, {2026, 7, 3});
   move(0, {2026, 7, 2});
-  EXPECT_EQ(start(), "2026/07/02/30/2026/07/12/");
+  EXPECT_EQ(start(), "2026/07/02/30/2026/07/12/全月");
 }
 
 TEST(Trips, ofADemoAreTheRentalsOnceItIsSwitched) {

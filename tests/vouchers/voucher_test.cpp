@@ -109,7 +109,7 @@ TEST(Voucher, aPartMonthHoldsOnlyForTheMonthThatItWasChosenFor) {
     Yen price;
   } cases[]{
       {"half of June, moved within it", Period::Half, Proration::None, june, Period::Half, Proration::None,
-          3000},
+          1500},
       {"moved to July", Period::Half, Proration::None, july, 0, Proration::None, 3000},
       {"some days of June", Period::Full, Proration::ByDay, july, 0, Proration::None, 6500},
       {"the whole of it", Period::Full, Proration::None, july, Period::Full, Proration::None, 3000},
@@ -204,6 +204,9 @@ TEST(Voucher, warnsWhenThePlanHasTooFewUnits) {
   EXPECT_TRUE(v.told.last().startsWith("計画単位で利用可能な単位を超過しています"));
   v.header.set("HIYOU_F", 3);
   EXPECT_FALSE(exceedsPlan(v)) << "who pays himself needs no plan";
+  put(v.header, 0,
+      {{"NIN_SINSEI_F", Certification::Pending}, {"HIYOU_F", CostClass::AppliedFor}, {"GENDO_TANI", {}}});
+  EXPECT_FALSE(exceedsPlan(v)) << "nobody knows it before the first certification";
 }
 
 TEST(Voucher, isWrittenWholeBySecondTryAfterAFailure) {

@@ -17,6 +17,7 @@
 #include "purchasing/payables/ledger.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
+#include "tests/claims/as_read.h"
 #include "vouchers/line.h"
 #include "vouchers/terms.h"
 #include "windows.h"
@@ -24,10 +25,20 @@
 
 namespace year {
 
+// Discounts that a correction has taken back
+static Yen takenBack(qint64 user) {
+  return connection->integer(
+      R"(select sum(M_NYUKINGOUKEI) from "NYUKIN-MASTER" where HON_CODE = :USER and KENMEI_F = :RENTAL
+         and NYUDEN_NO2 > 0)",
+      {{"USER", user}, {"RENTAL", Business::Rental}});
+}
+
 static qint64 store(Year &y, RecordCorrection &c) {
   c.typed.set("RIYUU", "その他");
+  const qint64 user = c.record.integer("HON_CODE");
+  const Yen before = takenBack(user);
   qint64 valid = 0;
-  const auto agrees = [user = c.record.integer("HON_CODE")](const Question &q) {
+  const auto agrees = [user](const Question &q) {
     if (q.answers[0] == "終了した") return true;  // what he has beside this record ends with it
     if (q.answers[0] != "同じ内容") return !q.unasked.isEmpty();
     const bool same = user % 2;
@@ -35,6 +46,7 @@ static qint64 store(Year &y, RecordCorrection &c) {
     return same;
   };
   y.save([&](Transaction &t) { valid = c.write(t); }, agrees);
+  y.noted.received.add(user, "OWN", takenBack(user) - before);
   return valid;
 }
 
@@ -374,7 +386,7 @@ static void dropTemporaryVoucher(Year &y) {
       {{"NO", r["NO_ID"]}, {"CONTINUED", PurchaseCause::Continued}});
   bought.removeIf(
       [&](const Row &p) { return payables.isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY")); });
-  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, r.integer("NO_ID")); });
+  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(r.integer("NO_ID"))); });
   Rented &line = y.noted.rented[-r.integer("HON_CODE")];
   if (!bought.isEmpty()) {
     y.noted.bought.add(line.user, "COST", -line.charged(served).cost);

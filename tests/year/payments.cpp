@@ -79,8 +79,8 @@ static bool askTheBank(Year &y, Month claimed) {
         "update RIYOU_SEIKYUWORK set SYUKIN_DAY1 = :TOMORROW where M_NEN = :NEN and M_TUKI = :TUKI"
         " and SIHARAI_F = :DEBIT and SYUKIN_DAY1 < :TOMORROW and HIKIOTOSI_GAKU is null",
         p);
-    requestDebits(t, claimed, Asking::Anew);
   });
+  y.save([&](Transaction &t) { noteRequest(t, claimed, debits(claimed, Asking::Anew)); });
   QMap<qint64, Yen> asked;
   for (const Row &r : debits(claimed)) asked[r.integer("HON_CODE")] = r.integer("HIKIOTOSI");
   for (const Row &bill : read(bills + "= :TOMORROW", p)) {

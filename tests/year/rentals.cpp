@@ -14,6 +14,7 @@
 #include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
 #include "vouchers/charge.h"
+#include "vouchers/contract.h"
 #include "vouchers/later.h"
 #include "vouchers/save.h"
 #include "windows.h"
@@ -211,15 +212,16 @@ static qint64 periodByStay(const Rented &line, Month m) {
 }
 
 // The least of what was agreed for the line, for its end, and for the last stay for which it was there. What
-// was chosen against these is below zero, and stands.
+// was chosen against these is below zero, and stands. Half of the month since its start was for renting on.
 static qint64 agreedPeriod(const Rented &line, Month m) {
   const auto least = [](qint64 others, qint64 its) { return its < 0 ? -its : std::max(others, its); };
-  const qint64 alone = least(periodByStay(line, m), line.alone.value(m, Period::Full));
-  return line.asChosen(least(alone, line.withEnd.value(m, Period::Full)), m);
+  const bool isOver = line.withEnd.contains(m) && line.start.day() > 15 && Month(line.start) == m;
+  const qint64 own = line.alone.value(m, Period::Full),
+               its = isOver && own == Period::Half ? Period::Full : own;
+  return line.asChosen(least(least(periodByStay(line, m), its), line.withEnd.value(m, Period::Full)), m);
 }
 
 static void choose(const Rented &line, QMap<Month, qint64> &its, qint64 period, Month m) {
-  if (agreedPeriod(line, m) == period) return;
   its[m] = period;
   if (agreedPeriod(line, m) != period) its[m] = -period;
 }
@@ -229,8 +231,10 @@ static void noteEndWithOthers(Year &y, Rented &line) {
   for (const Rented &other : y.noted.rented)
     if (other.user == line.user && other.ended.isValid() && !(last && last->ended >= other.ended))
       last = &other;
-  line.ended = last->ended;
+  const Month m(line.ended = last->ended);
   line.withEnd = last->withEnd;
+  if (line.withEnd.value(m) == periodByContract(last->start, line.ended, m))
+    line.withEnd[m] = periodByContract(line.start, line.ended, m);
 }
 
 // What came in its place is charged alone for that month.
@@ -300,7 +304,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
-    line.came = l.day("NOUHIN_DAY");
+    line.came = qMin(l.day("NOUHIN_DAY"), v.header.day("KANRIXYOU_DAY"));
     if (v.endsWithOthers) noteEndWithOthers(y, line);
     line.chosen[month] = line.period[month] = agreedPeriod(line, month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
@@ -525,8 +529,10 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     if (d.what == Decision::End && !hasLeft && !cameSince) {
       line.end(d.day);
       const qint64 byStay = line.isAwayAll(d.of) ? qint64(Period::NoCharge) : periodByStay(line, d.of);
-      if (!agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period)
-        line.withEnd[d.of] = byStay == d.period ? qint64(Period::Full) : d.period;
+      const qint64 its = followContract(
+          d.period, periodByContract({}, d.day, d.of), periodByContract(line.start, d.day, d.of));
+      if (!agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period) line.withEnd[d.of] = its;
+      if (its == byStay && its > Period::Full) line.withEnd.remove(d.of);
     }
     line.chosen[d.of] = agreedPeriod(line, d.of);
   }
@@ -718,7 +724,10 @@ static void correctStart(Year &y) {
   changeLine(y, beganNow, [&](const Row &, Rented &line) -> QList<Step> {
     const Month m = Month::current();
     const bool isAgreed = line.chosen.value(m, Period::Full) == agreedPeriod(line, m);
-    line.start = qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last());
+    const QDate before =
+        std::exchange(line.start, qBound(m.first(), line.start.addDays(y.roll(-5, 5)), m.last()));
+    if (qint64 &own = line.alone[m]; std::abs(own) == firstPeriod(before) && own != firstPeriod(line.start))
+      own = firstPeriod(line.start);
     if (isAgreed) line.chosen[m] = agreedPeriod(line, m);  // it may have come before he left, after all
     y.say("since", line.start);
     return {type("レンタル開始日", line.start.toString("yyyyMMdd"))};

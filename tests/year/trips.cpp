@@ -151,7 +151,8 @@ static void checkHome(const Year &y, const Row &visit) {
   const bool fetches = what == Activity::RentalPickup && day > Clock::today();  // else it may be done
   if (!inspects && !fetches) return;
   const bool isThere = std::ranges::any_of(y.noted.rented, [&](const Rented &l) {
-    if (l.user != user || !l.start.isValid() || l.start > day) return false;
+    const bool isLater = l.start > day && !(l.came.isValid() && l.came <= day);
+    if (l.user != user || !l.start.isValid() || isLater) return false;
     return inspects ? l.isOut() || l.ended >= day : !l.isOut();
   });
   if (!isThere)

@@ -192,7 +192,9 @@ private:
   } atWork;
   QMap<QString, QDate> dueOn;
   QList<int> timesAYear;  // by event
-  QStringList heard;      // since the last event
+  QDate begun;
+  QSet<QString> met;  // events of this year
+  QStringList heard;  // since the last event
 
   void found();
   void workOneDay();

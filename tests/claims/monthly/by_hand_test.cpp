@@ -9,6 +9,8 @@
 #include "payments/receivables/codes.h"
 #include "payments/receivables/doors.h"
 #include "payments/receivables/write_off.h"
+#include "payments/users/user_payment.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -42,6 +44,14 @@ struct ByHand : Claim {
     takeBill(bill, 0, billToCorrect(A, served));
     put(bill, 0, {{"ZAN_GAKU", due}, {"TEISEI_RIYU", reason}});
     on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, served); });
+  }
+  static void letOff(Yen discount) {  // he pays the rest of both months
+    Payments::Payment p;
+    Payments::takeUser(p, Payments::debtor(A));
+    Payments::setKind(p, PaidBy::Otherwise);
+    p.put({{"NYUKIN_DAY2", Clock::today()}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 2400 - discount},
+        {"M_SYUKINNEBIKI", discount}, {"NEBIKINAIYOU", "その他"}});
+    on(Clock::today(), [&](Transaction &t) { Payments::bookUserPayments(t, {p.row()}); });
   }
   // On its screen. Where nothing tells whether that is the former correction, its question is answered.
   static void correctJuneAgain(Yen due, const QString &reason, const QString &answer = {}) {
@@ -158,7 +168,7 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             start(true);
             correctBill(june, 2400, "6月分");
             const qint64 voucher = forgottenJune();
-            on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+            on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(voucher)); });
           },
           2400, 1},
       {"half of June was claimed, and the bill raised by hand",
@@ -220,6 +230,19 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             claimAgain(june, Period::Half);
           },
           3000, 1},
+      {"he was let off half of June when he paid",
+          [&] {
+            letOff(600);
+            claimAgain(june, Period::Half);
+          },
+          1200, 1},
+      {"that discount was for something else, and half a month a slip",
+          [&] {
+            letOff(600);
+            claimAgain(june, Period::Half, Matter::Another);
+            claimAgain(june, Period::Full, Matter::Another);
+          },
+          1200, 1},
       {"the correction came after the next bill, and has changed nothing",
           [&] {
             EXPECT_EQ(billOf(july), 3600);
@@ -286,6 +309,10 @@ TEST_F(ByHand, whatABillNoLongerAsksForIsNotWrittenOffToo) {
   a.set("SYOUNIN_F", Approval::Approved);
   on(Clock::today(), [&](Transaction &t) { decideWriteOff(t, a.row()); });
   EXPECT_EQ(correctedOnNextBill(A), -600) << "so that nobody lowers the bill as well";
+  dmdata.dmDEN_NO = recordOf(A, june);
+  RecordCorrection half(Returned, recordOf(A, june));
+  half.setPeriod(0, Period::Half);
+  EXPECT_THROW(storeAs(Matter::Same, half), Refused);
 }
 
 TEST_F(ByHand, whoeverLeavesTheQuestionHasDecidedNothing) {

@@ -9,6 +9,7 @@
 #include "claims/monthly/records.h"
 #include "customers/codes.h"
 #include "customers/service.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -311,7 +312,7 @@ TEST_F(Claim, aMonthIsConfirmedOnlyOnADayThatTheServerHasToo) {
 TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
   confirm(may);
   operate({press("国保・公費入金処理"),
-      reads("当月実績表が、印刷されていません（2026年5月提供分の「② 実績表印刷」）"), press("OK"),
+      reads("当月実績表が、印刷されていません\n（2026年5月提供分の「② 実績表印刷」）"), press("OK"),
       closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);
   ASSERT_TRUE(allDone());
@@ -372,11 +373,16 @@ TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsSentAndReversedOnceItWasReturne
   const auto deleting = [](User user) {
     return refusal(Clock::today(), [=](Transaction &t) {
       deleteTemporaryVoucher(
-          t, t.integer("select min(NO_ID) from SERVICE_MASTER where HON_CODE = :USER", {{"USER", user}}));
+          t, t.row("select first 1 * from SERVICE_MASTER where HON_CODE = :USER order by NO_ID",
+                 {{"USER", user}}));
     });
   };
   confirm(may);
   run("update SERVICE_MASTER set AKA_KURO_F = 4, SAI_GEN_F = 1 where HON_CODE < 14");
+  const Row read = recordAsRead(recordOf(B, may));
+  run("update SERVICE_MASTER set REVISION = REVISION + 1 where HON_CODE = 12");
+  EXPECT_NE(refusal(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, read); }), "")
+      << "a colleague has put it right";
   EXPECT_NE(deleting(D), "");
   EXPECT_EQ(deleting(B), "");
   build(may);

@@ -83,6 +83,10 @@ TEST_F(AppliedFor, aNewUsersMonthIsHeldAndClaimedByWhatHisCardHasByThen) {
         {"KAIGONINTEI_DAY1", {}}, {"KAIGONINTEI_DAY2", {}}, {"GENDO_TANI", {}}, {"SYISETU_CODE", {}},
         {"KEA_KODE", {}}, {"KEAPLAN_SAKUSEI_F", {}}});
     run("update DEN_SUB set HIYOU_F = :SAID", {{"SAID", said}});
+    RunningRentals rented(A);
+    EXPECT_EQ(rented.deficiency(), "");
+    EXPECT_FALSE(refusal(Clock::today(), [&](Transaction &) { rented.check(); }).contains("計画単位"));
+    EXPECT_EQ(rows("select KIGEN, SINSEI from RENTARU_FUBI('2026-06-01', '2026-06-30', null)"), "0 1\n");
     confirm(june);
     RecordCorrection notHeld(LastMonth, recordOf(A, june));
     EXPECT_TRUE(
@@ -154,6 +158,24 @@ TEST_F(AppliedFor, theTwoBoxesNeverContradictEachOther) {
   EXPECT_TRUE(refusal(Clock::today(), [&](Transaction &) { r.check(); }).contains("認定区分を申請中に"));
 }
 
+TEST_F(AppliedFor, whoeverForgetsThePeriodOfACertificationIsAsked) {
+  had({waits, {"KAIGONINTEI_DAY2", may.last()}});
+  Clock::set({2026, 6, 10});
+  for (const QDate until : {may.last(), june.last()}) {
+    Record card("HON_MASTER");
+    card.load("select * from HON_MASTER where HON_CODE = 11");
+    put(card, 0, {granted, {"KAIGONINTEI_DAY2", until}});
+    QStringList asked;
+    Transaction t;
+    t.answer = [&](const Question &q) {
+      asked << q.text;
+      return q.unasked;
+    };
+    saveCard(t, card);
+    EXPECT_EQ(asked.join("").contains("認定期間が、入力されていません"), until == may.last());
+  }
+}
+
 TEST_F(AppliedFor, eachMonthWaitsOrHasWhatHeldThen) {
   const Parameters until30{{"KAIGONINTEI_DAY2", QDate(2026, 6, 30)}},
       until2027{{"KAIGONINTEI_DAY2", QDate(2027, 3, 31)}},
@@ -167,6 +189,12 @@ TEST_F(AppliedFor, eachMonthWaitsOrHasWhatHeldThen) {
       {"a renewal before the end", until30, {{{2026, 6, 25}, {waits}, {"更新"}}}, "22 certified", "22 waits"},
       {"its end was wrong", until2027, {{{2026, 6, 25}, until30 + Parameters{waits}, {"更新"}}},
           "22 certified", "22 waits"},
+      {"its first day is emptied", until30, {{{2026, 6, 25}, {waits, {"KAIGONINTEI_DAY1", {}}}, {"更新"}}},
+          "22 certified", "22 waits"},
+      {"its first day was emptied, and the next one has come", until30,
+          {{{2026, 6, 25}, {waits, {"KAIGONINTEI_DAY1", {}}}, {"更新"}}, {{2026, 7, 2}, {granted}},
+              {{2026, 7, 3}, certified("23", july.first(), {2028, 6, 30}, 19705)}},
+          "22 certified", "23 certified"},
       {"a renewal after the end", until30, {{{2026, 7, 2}, {waits}}}, "22 certified", "22 waits"},
       {"a higher level", until2027, {{{2026, 6, 20}, {waits}}}, "22 waits", "22 waits"},
       {"a higher level, typed in the first days", until2027, {{{2026, 7, 2}, {waits}, {"2026年6月分から"}}},

@@ -8,6 +8,7 @@
 #include "claims/reclaims/deadline.h"
 #include "claims/reclaims/doors.h"
 #include "rental/vouchers/doors.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -581,7 +582,7 @@ TEST_F(Reclaims, theGoodsOfAForgottenMonthAreBoughtWithTheNextBuildAndGoWithThei
   run("update SEIKYU_DATA set KOKUKOUHI_SEIKYU = 0, NYUKIN_F = 5");  // not sent
   for (const auto &[user, closed] : {std::pair{B, may}, {C, june}}) {
     run("update KAIGAKE_DAY set HON_SIME_NEN = 2026, HON_SIME_TUKI = :NEXT", {{"NEXT", closed.month + 1}});
-    on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, recordOf(user, may)); });
+    on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(user, may))); });
   }
   EXPECT_EQ(bought(), "A 5 200\nA 6 200\nC 5 200\n") << "C's supplier has billed it by then";
 }
@@ -599,7 +600,7 @@ TEST_F(Reclaims, whatATemporaryVoucherSaysOfHimIsTrueWithoutIt) {
   const qint64 voucher = store(c);
   const QString stays = "select KYUSI_DAY, SAIKAI_DAY from HON_KYUSI where HON_CODE = 12 order by 1";
   EXPECT_EQ(rows(stays), "05/25 05/31\n06/05 06/10\n");
-  on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+  on(Clock::today(), [&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(voucher)); });
   EXPECT_EQ(rows(stays), "05/25 05/31\n06/05 06/10\n");
 }
 
@@ -620,7 +621,7 @@ TEST_F(Reclaims, aMonthCorrectedToNothingIsClaimedAnew) {
   };
   const QString before = records();
   const qint64 voucher = claimAnew();
-  on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, voucher); });
+  on(Clock::today(), [=](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(voucher)); });
   EXPECT_EQ(records(), before);
   claimAnew();
   build(june);

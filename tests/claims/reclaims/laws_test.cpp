@@ -3,6 +3,7 @@
 #include "claims/monthly/records.h"
 #include "payments/receivables/balances.h"
 #include "purchasing/inspection/inspection.h"
+#include "tests/claims/as_read.h"
 #include "tests/laws/insured.h"
 #include "vouchers/purchase.h"
 #include "vouchers/terms.h"
@@ -197,7 +198,8 @@ Deed claimsSince(QDate day, Month m, const Fact &f) {
 }
 Deed drops(QDate day, Month m) {
   return {day, nameOf(m) + "'s temporary voucher is deleted", [=](qint64 user) {
-            committed([&](Transaction &t) { deleteTemporaryVoucher(t, recordOfMonth(user, m)); });
+            committed(
+                [&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOfMonth(user, m))); });
           }};
 }
 

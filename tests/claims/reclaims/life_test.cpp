@@ -1,6 +1,7 @@
 // What becomes known about a past month is true of its user, whichever record it is typed in. A rents a bed
 // for 10,000 yen and a wheelchair for 6,000.
 #include "claims/monthly/records.h"
+#include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
 
 namespace claimTests {
@@ -88,7 +89,7 @@ TEST_F(Life, isToldByATemporaryVoucher) {
     RecordCorrection silent(NewTemporary);
     claimJune(silent, "ベッド");
     EXPECT_TRUE(save(silent).contains("このままでは、これからのレンタルは請求されません"));
-    on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, june)); });
+    on(Clock::today(), [](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(A, june))); });
   }
   RecordCorrection c(NewTemporary);
   claimJune(c, "ベッド 車いす");
@@ -103,7 +104,8 @@ TEST_F(Life, isToldByATemporaryVoucher) {
   EXPECT_EQ(connection->integer("select count(*) from HIKIAGE_DATA where HON_CODE = 11"), 2);
   EXPECT_EQ(charged(july), 0);
 
-  committed([](Transaction &t) { deleteTemporaryVoucher(t, recordOf(A, june)); }, {"まちがい（取り消す）"});
+  committed([](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(recordOf(A, june))); },
+      {"まちがい（取り消す）"});
   EXPECT_EQ(ended() + stays(), "05/29 -\n") << "it was somebody else";
 }
 
@@ -112,7 +114,9 @@ TEST_F(Life, endsWithWhatStandsOnARecordUnlessTheOthersDo) {
   RecordCorrection c(NewTemporary);
   claimJune(c, "車いす");
   c.decide(decision(Decision::End, {2026, 6, 12}));
-  EXPECT_TRUE(save(c, {"続いている"}).contains("この実績にない商品も、2026/06/12に終了しましたか。\nベッド"));
+  const QString asked = save(c, {"続いている"});
+  EXPECT_TRUE(asked.contains("この実績にない商品も、2026/06/12に終了しましたか。\nベッド"));
+  EXPECT_FALSE(asked.contains("休止中です")) << "it was only lent to him";
   EXPECT_EQ(ended(), "車いす 06/12\n");
 }
 
@@ -168,14 +172,42 @@ TEST_F(Life, takesADayOfAMonthThatIsClaimed) {
   EXPECT_TRUE(refused.contains("「前月提供内容変更」で入力してください"));
   build(june);
   Clock::set({2026, 7, 20});
-  EXPECT_TRUE(
-      decideNow(Decision::Suspend, {2026, 6, 20}).contains("2026年6月提供分は、国保連の審査と入金を待ち"));
+  EXPECT_TRUE(decideNow(Decision::Suspend, {2026, 6, 20})
+                  .contains("6月提供分もちがう場合は、国保連の審査と入金を待ち"));
   EXPECT_EQ(charged(july), 0);
   decideNow(Decision::Resume, {2026, 6, 20});
   decideNow(Decision::End, {2026, 6, 25});
   EXPECT_EQ(charged(july), 0);
+  {
+    RunningRentals slip(A);
+    ASSERT_EQ(slip.lines.size(), 2) << "June's record doesn't tell of that end";
+    for (int i = 0; i < 2; ++i) {
+      const Row runs = runningOn(slip.voucherLine(i));
+      RowSet line;
+      line.take({{runs}, runs.columns});
+      line.set(0, "RENTARU_NISUU", 31);
+      chargeAs(line, 0, slip.periodWithoutEnd(i), 80);
+      slip.takeLine(i, line[0]);
+    }
+    save(slip, [&](Transaction &t) { slip.write(t); });
+  }
+  EXPECT_EQ(charged(july), 16000);
+  decideNow(Decision::End, {2026, 6, 25});
+  confirm(july);
   const QString none = refusal(Clock::today(), [](auto &) { RunningRentals(A).requireLines(); });
   EXPECT_TRUE(none.contains("2026/06/25に終了しています") && none.contains("引上取消"));
+}
+
+TEST_F(Life, isCorrectedInEachMonthThatChargesItOtherwise) {
+  confirm(may);
+  build(may);
+  confirm(june);
+  build(june);
+  confirm(july);
+  build(july);
+  Clock::set({2026, 8, 20});
+  const QString asked = decideNow(Decision::End, {2026, 6, 25});
+  EXPECT_TRUE(asked.contains("6月提供分もちがう場合は、") && asked.contains("7月提供分は、"));
 }
 
 TEST_F(Life, beginsAsARecordSays) {

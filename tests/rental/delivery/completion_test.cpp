@@ -338,8 +338,8 @@ TEST_F(Completion, anExchangeOfGoodsGoesOnRenting) {
   startOn(today);
   run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = :EVE where HON_CODE = :USER and DEN_NO <> :NO",
       given + Parameters{{"EVE", start.addDays(-1)}});
-  EXPECT_TRUE(complete(
-      {type("今回開始日", typed(start.addDays(2))), type("今回開始日", typed(start)), press("終了")}));
+  EXPECT_TRUE(complete({type("今回開始日", typed(start.addDays(2))), key(Qt::Key_Return),
+      reads("半月になります"), press("OK"), type("今回開始日", typed(start)), press("終了")}));
   EXPECT_EQ(card().day("RENTARU_KAISI_DAY"), first);
   EXPECT_EQ(daysOfMonth(), now.days());
 }

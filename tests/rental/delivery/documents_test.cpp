@@ -77,6 +77,15 @@ TEST(RentalPapers, aContractIsOneOfTodayOrACopyOfThatOfTheDelivery) {
   EXPECT_THROW(show<Trentaru_keiyaku_infrm>(nullptr), Refused);
 }
 
+TEST(RentalPapers, aDeliveryNoteSaysLaterWhatCameAndNotWhatIsChargedNow) {
+  sixLines();
+  run("update DEN_SUB set M_SEIKYU = 0 where DEN_NO = :NO");
+  for (const auto &[came, total] : {std::pair("2026-06-01", 0), {"2026-05-31", 1}}) {
+    run(QString("update DEN_MAIN set KANRIXYOU_DAY = '%1' where DEN_NO = :NO").arg(came));
+    EXPECT_EQ(previewOf(show<Trennoufrm2>).says("27,600"), total) << came;
+  }
+}
+
 TEST(RentalPapers, tellOfLinesByTheDayWhatTheyCostAMonth) {
   sixLines();
   run("update DEN_SUB set HIWARI_F = :BY_DAY, STANI = 100, M_TANKA = 1000, M_SEIKYU = 1000, RIYOUSA_SEIKYU = "
@@ -85,6 +94,8 @@ TEST(RentalPapers, tellOfLinesByTheDayWhatTheyCostAMonth) {
       {{"BY_DAY", Proration::ByDay}});
   EXPECT_TRUE(previewOf(printEstimate).says("翌月以降金額（税込）\n2,760 円"));
   EXPECT_TRUE(previewOf(show<Trentaru_keiyaku_infrm>).says("27,600\n2,760"));
+  run("update DEN_MAIN set KANRIXYOU_DAY = '2026-06-10' where DEN_NO = :NO");
+  EXPECT_TRUE(previewOf(show<TRENTARU_JIXYURIXYOU_INFRM>).says("日割")) << "it has the price of those days";
 }
 
 TEST(RentalPapers, theContractTellsWhetherItsLinesAreInsured) {

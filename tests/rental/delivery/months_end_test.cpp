@@ -30,8 +30,8 @@ Action onVoucher(QDate on, QDate day, const QList<Step> &answers = {}) {
   return {on, show<Trenhenfrm2>, QList{type("配送日", typed(day))} + answers + QList{press("印刷・終了")}};
 }
 // One of the goods is moved in the schedule
-Action inSchedule(QDate on, const QString &goods, QDate day) {
-  return {on, show<Thaisouyofrm2>, {cell(goods, "予定日", display(day)), press("終了")}};
+Action inSchedule(QDate on, const QString &goods, QDate day, const QList<Step> &told = {}) {
+  return {on, show<Thaisouyofrm2>, QList{cell(goods, "予定日", display(day)), press("終了")} + told};
 }
 bool completeNext(QWidget *owner) {
   dmdata.dmDEN_NO =
@@ -43,6 +43,8 @@ Action completed(QDate on, const QList<Step> &before = {}, const QList<Step> &an
   return {on, completeNext, before + QList{press("終了")} + answers};
 }
 const QList<Step> one{choose("開始日"), press("閉じる")}, both = one + one;
+const QList<Step> half{reads("6月分は、半月になります"), press("OK")},
+    whole{reads("7月分は、全月になります"), press("OK")};
 const QList<Step> rest{reads("翌月以降の配送予定"), press("OK")}, moved{reads("に移しました"), press("OK")};
 QList<Step> since(const QString &button) { return {reads("いつから請求しますか"), press(button)}; }
 QList<Step> came(const QStringList &goods) {
@@ -135,20 +137,21 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
           "07/01 07/01, 0 6500"},
       {"is entered within its month", j25, j25, {completed(j26)}, "06/25 06/25, 6500 6500"},
       {"brought forward in the schedule, and free in June", first, first,
-          {inSchedule(j29, "寝台", j30), inSchedule(j29, "手すり", j30),
+          {inSchedule(j29, "寝台", j30, half), inSchedule(j29, "手すり", j30, half),
               {j30, completeNext,
                   both + QList{press("終了")} + since("7月1日から") +
                       QList{reads("翌月に入ってから"), press("OK"), closeWindow(), press("OK")},
                   false},
-              completed(first, both, since("7月1日から"))},
+              completed(first, both, since("7月1日から") + whole)},
           "07/01 07/01, 0 6500"},
       {"brought forward on the voucher", first, first,
-          {onVoucher(j29, j30), completed(j30, {}, since("6月30日から（6月分 6,500円）"))},
-          "06/30 06/30, 6500 6500"},
+          {onVoucher(j29, j30, QList{key(Qt::Key_Return)} + half),
+              completed(j30, {}, since("6月30日から（6月分 3,250円）"))},
+          "06/30 06/30, 3250 6500"},
       {"put off into July, and then less far", j24, j24,
-          {onVoucher(testDay, first), onVoucher(testDay, j29),
-              completed(j30, {}, since("6月29日から（6月分 6,500円）"))},
-          "06/29 06/29, 6500 6500"},
+          {onVoucher(testDay, first), onVoucher(testDay, j29, QList{key(Qt::Key_Return)} + half),
+              completed(j30, {}, since("6月29日から（6月分 3,250円）"))},
+          "06/29 06/29, 3250 6500"},
       {"the first has come, and the rest is put off", j24, j29,
           {onVoucher(j26, second, came({"2026/06/24　寝台"})), completed(j26, rest, moved),
               completed(second, one)},
@@ -213,7 +216,7 @@ TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
             QList{press("閉じる"), reads(display(start)), press("閉じる")},
         false};
   };
-  const auto half = [] {
+  const auto isHalf = [] {
     run("update DEN_SUB set RENTARU_KIKAN_F = 2, RENTARU_KIKAN = '半月', M_KINGAKU = 1500, TANI2 = 150"
         " where DEN_NO = :NO and HINMEI = '寝台'");
   };
@@ -229,12 +232,10 @@ TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
       {"earlier in its month", completed(j25), [] {}, corrected({2026, 6, 20}),
           "06/20 06/25, 6500 6500; 6; 11 650"},
       {"in the month before", completed(first), [] {}, corrected({2026, 6, 20}, ofJune),
-          "06/20 07/01, 3000 6500; 6; 11 300"},
+          "06/20 07/01, 1500 6500; 6; 11 150"},
       {"in the month after", completed(j25), [] {}, corrected(first, ofJuly),
           "07/01 06/25, 3500 6500; 7; 6 350"},
-      {"half a month was that of its start", completed(j25), half,
-          corrected(first, ofJuly + QList{press("閉じる"), reads("請求期間を選択してください"), press("OK"),
-                                        press("全月")}),
+      {"half a month was that of its start", completed(j25), isHalf, corrected(first, ofJuly),
           "07/01 06/25, 3500 6500; 7; 6 350"},
   };
   for (const auto &c : cases) {
@@ -264,21 +265,25 @@ TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
   const QDate on(2026, 6, 16);
   work({{on, show<Trenhenfrm2>,
       {choose("手すり"), type("レンタル開始日", "20260701"), press("閉じる"), press("印刷・終了")}}});
+  const QList<Step> enter{key(Qt::Key_Return)};
   const struct {
     QDate day;
     QString starts;
-  } moves[]{{{2026, 6, 29}, "06/29 07/01"}, {{2026, 7, 2}, "07/02 07/02"}, {{2026, 6, 26}, "06/26 07/01"}};
+    QList<Step> onVoucher, inSchedule;
+  } moves[]{{{2026, 6, 29}, "06/29 07/01", {}, {}}, {{2026, 7, 2}, "07/02 07/02", {}, whole},
+      {{2026, 6, 26}, "06/26 07/01", enter + half, half}};
   for (const auto &m : moves) {
-    work({onVoucher(on, m.day)});
+    work({onVoucher(on, m.day, m.onVoucher)});
     EXPECT_EQ(starts(), m.starts);
   }
   for (const auto &m : moves) {
-    work({inSchedule(on, "寝台", m.day), inSchedule(on, "手すり", m.day)});
+    work({inSchedule(on, "寝台", m.day, m.inSchedule), inSchedule(on, "手すり", m.day)});
     EXPECT_EQ(starts(), m.starts);
   }
   work({completed({2026, 7, 1},
-      QList<Step>{type("今回開始日", "20260701"), type("今回開始日", "20260626")} + both,
-      since("6月26日から（6月分 3,000円）"))});
+      QList{type("今回開始日", "20260701")} + enter + whole + QList{type("今回開始日", "20260626")} + enter +
+          half + both,
+      since("6月26日から（6月分 1,500円）"))});
   EXPECT_EQ(starts(), "06/26 07/01") << "also where another was typed by mistake";
 }
 
@@ -402,7 +407,7 @@ TEST_F(MonthsEnd, chargesWhatHadComeBeforeAStayLikeAllOthers) {
   const QString lines = "select M_SEIKYU, STOP_F from DEN_SUB where HON_CODE = 1040 order by M_SEIKYU";
   EXPECT_EQ(told(lines), "300 1 2250 1 4750 1 6250 1");
   const std::pair<QString, QString> corrected[]{
-      {"20260616", "300 1 2250 1 6250 1 9500 0"}, {"20260614", "300 1 2250 1 4750 1 6250 1"}};
+      {"20260616", "300 1 2250 1 4750 0 6250 1"}, {"20260614", "300 1 2250 1 4750 1 6250 1"}};
   for (const auto &[start, charged] : corrected) {
     work({{{2026, 7, 2}, show<Trentarugensyohinfrm>,
         {choose("リクライニング車いす"), type("レンタル開始日", start), press("閉じる"), press("閉じる")},

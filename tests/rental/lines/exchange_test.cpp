@@ -9,11 +9,14 @@
 namespace {
 void answering(const QString &button, const std::function<void(Transaction &)> &work) {
   Transaction t;
-  t.answer = [&](const Question &q) { return q.answers.value(0) == button ? QList{0} : QList<int>(); };
+  t.answer = [&](const Question &q) {
+    const int chosen = int(q.answers.indexOf(button));
+    return chosen < 0 || chosen == 1 ? QList<int>() : QList{chosen};
+  };
   work(t);
   t.commit();
 }
-const QString both = "両方を請求", one = "新しい商品だけ請求";
+const QString both = "両方を請求", one = "新しい商品だけ請求", former = "前の商品だけ請求";
 
 struct Exchange : TwoThings {
   static constexpr auto charged =
@@ -36,8 +39,9 @@ struct Exchange : TwoThings {
     for (int i = 0; i < r.lines.size(); ++i) {
       Row line = r.voucherLine(i);
       if (line.text("HINMEI") == "車いすA") {
-        line.set("END_F", qint64(LineEnd::Ended));
-        for (const char *column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY"}) line.set(column, day);
+        line.set("END_F", qint64(day.isValid() ? LineEnd::Ended : LineEnd::Running));
+        for (const char *column : {"RENTARU_SYURIXYOU_DAY", "HIKIAGE_DAY"})
+          line.set(column, day.isValid() ? Value(day) : Value());
       }
       r.takeLine(i, line);
     }
@@ -59,11 +63,21 @@ TEST_F(Exchange, isChargedOnceIfWhoeverEndsTheOldGoodsSaysSo) {
 
 TEST_F(Exchange, isChargedTwiceUnlessWhoeverDeliversTheNewGoodsSaysOtherwise) {
   end(both);
-  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
   deliver(both);
-  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
   deliver(one);
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
+}
+
+TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
+  tableComes("2026-06-26");
+  end(former, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  end(former, {2026, 6, 27});  // nobody is asked again, nor is the table refused
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  end(former, {});
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
 }
 
 TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {

@@ -946,9 +946,5 @@ TEST_F(RentalLaws, holdForThree) {
     for (const Fact &b : facts)
       for (const Fact &c : facts)
         if (&a < &b && &b < &c && fit(a, b) && fit(a, c) && fit(b, c)) typedOtherwise(all, &a, &b, &c);
-  judge("rentals in threes", all,
-      {{"An end of all that repeats what his stay costs says nothing of what is delivered later.",
-          "(is in hospital, 6/1 a walker is ordered, 6/30|until 8 Jun, 半月」, 6/30)"
-          " 「all end on 10 Jun, 半月」[^\\n]*walker comes on 5 Jun",
-          "."}});
+  judge("rentals in threes", all);
 }

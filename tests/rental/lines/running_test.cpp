@@ -486,7 +486,7 @@ TEST_F(Running, aCorrectionOfLastMonthReachesLinesCardAndPickups) {
   ASSERT_TRUE(show<TRENSYURIXYOUFRM>(nullptr));
   EXPECT_EQ(decisionTaken(Decision::End, dmdata.line).days, 25);
   record(decisionTaken(Decision::End, dmdata.line));
-  EXPECT_EQ(RunningRentals(user).lines.size(), 0);
+  EXPECT_EQ(stored("select count(*) from RENTARU_TYU where HON_CODE = :USER and OWARI > '2026-05-26'"), "0");
   EXPECT_EQ(pickups(), "2 2 1");
   EXPECT_EQ(
       stored(

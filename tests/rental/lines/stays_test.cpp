@@ -462,7 +462,7 @@ const Life lives[]{
           thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 7, 4}); });
           inJunesRecord([](RecordCorrection &c) { setEnd(c, table, {2026, 6, 20}); });
         },
-        7, "6000 1"},
+        7, "3000 1"},
     {"the table was agreed for half, and he leaves when the month is nearly over",
         [] {
           thisMonth([](RunningRentals &r) { choosePeriod(r, table, Period::Half); });
@@ -848,11 +848,38 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
       stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
 }
 
+TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
+  const auto ends = [] {
+    return stored("select RENTARU_SYURIXYOU_DAY from RENTARU_TYU where HON_CODE = :USER");
+  };
+  for (const bool inRecord : {false, true}) {
+    freshFirm();
+    Clock::set(testDay);
+    SetUp();
+    run("update DEN_SUB set HINMEI = '値引', NEBIKI_F = 2, STANI = 0, M_TANKA = -200, M_GENKA = 0, ZEI_F = 3"
+        " where HON_CODE = :USER and HINMEI = '卓B'");
+    thisMonth([](auto &) {});
+    if (inRecord) confirmJuneOn(3);
+    const auto end = [=](QDate day) {
+      const auto its = [=](RentedMonth &r) { setEnd(r, wheelchair, day); };
+      inRecord ? inJunesRecord(its) : thisMonth(its);
+    };
+    end({2026, 6, 20});
+    EXPECT_EQ(ends(), "2026/06/20 2026/06/20");
+    EXPECT_EQ(month(6).section(' ', 0, 0), "5800");
+    EXPECT_EQ(month(7).section(' ', 0, 0), "0");
+    end({});
+    EXPECT_EQ(ends(), " ");
+    EXPECT_EQ(month(7).section(' ', 0, 0), "5800");
+  }
+  Clock::set(testDay);
+}
+
 TEST_F(TwoThings, whatGoesOnAfterAllCostsWhatItDidBeforeItsDaysWereTyped) {
   confirmJuneOn(3);
   run("update SYOHIN_T set M_TANKA = 6500, STANI = 650");
   thisMonth([](RunningRentals &r) {
-    setEnd(r, wheelchair, {2026, 7, 10});
+    setEnd(r, wheelchair, {2026, 7, 20});
     put(r.lines, wheelchair, {{"HIWARI_F", Proration::ByDay}, {"STANI", 200}, {"M_TANKA", 2000}});
   });
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {}); });
@@ -869,7 +896,7 @@ TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
   inJunesRecord([](RecordCorrection &c) { setEnd(c, wheelchair, {}); });
   EXPECT_EQ(stored("select RENTARU_SYURIXYOU_DAY, HIYOU_F, RIYOUSA_SEIKYU from RENTARU_TYU"
                    " where HON_CODE = :USER and HINMEI = '車いすA'"),
-      "2026/07/07 3 6000");
+      "2026/07/07 3 3000");
 }
 
 TEST_F(TwoThings, aPlanThatWasTypedAheadLeavesThisMonthItsUnits) {
