@@ -33,6 +33,8 @@ void planVisits(Transaction &, const Value &DEN_NO);
 // Some of the voucher's lines have gone to the other one, with their trips. Their visits go along; on a day
 // that both vouchers have, the other needs its own.
 void shareVisits(Transaction &, const Value &DEN_NO, const Value &other);
+// What the voucher has kept has come: whoever is still to drive there does so for the other one.
+void giveVisits(Transaction &, const Value &DEN_NO, const Value &other);
 void scheduleCollection(Transaction &, Row voucher, QDate);  // of a sale or a renovation
 
 // SQL: what is open on the sale or the renovation that this row names, with all that it has corrected. The
@@ -72,13 +74,14 @@ QString isInspected(const QString &by, const QString &day);
 // rented that it is for, and that was there on its day.
 extern const QString isStillInspected;
 
-// SQL: whether the visit V is that on which somebody makes the trip Y of the line S. He may have moved it in
-// his own schedule, or found nobody and come again.
-inline const QString makesTrip = R"(
-    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.RENDAN_F > 0
-    and V.BUNRUI_F < :INSPECTION and iif(Y.C_F = :DELIVERY,
-      V.DEN_NO = Y.DEN_NO and S.KANRIXYOU_F is distinct from :COMPLETED,
-      Y.C_F = :PICKUP and (V.DEN_NO = Y.DEN_NO or V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP)))";  // fetches all
+// SQL: whether the visit V was planned for the trip Y of the line S, and whether it is still to make it: then
+// the trip goes on its day. Somebody may have moved it in his own schedule, or found nobody and come again.
+inline const QString isForTrip = R"(
+    V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.RENDAN_F > 0 and V.BUNRUI_F < :INSPECTION
+    and (V.DEN_NO = Y.DEN_NO or Y.C_F <> :DELIVERY and V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP))";  // fetches
+                                                                                                 // all
+inline const QString makesTrip =
+    isForTrip + " and iif(Y.C_F = :DELIVERY, S.KANRIXYOU_F is distinct from :COMPLETED, Y.C_F = :PICKUP)";
 
 // The user's own share of a claim month
 void scheduleRentalCollection(Batch &, const Concerned &user, QDate, Month);

@@ -16,7 +16,7 @@ const QString pickup = R"(iif(S.MITUMORI_F = :DEMO
       S.HIKIAGE_DAY, null))";
 const QString trips = QString(R"(
     select Y.SYAIN_CODE, Y.HAISOU_DAY, iif(S.NO_ID is null, null, Y.YOTEI_DAY) DELIVERY_IS,
-      iif(S.KANRIXYOU_F = :COMPLETED, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, %1 PICKUP_IS,
+      iif(S.KANRIXYOU_F = :COMPLETED and Y.YOTEI_DAY <= :TODAY, null, Y.YOTEI_DAY) DELIVERY_DUE, Y.HIKIAGE_DAY, %1 PICKUP_IS,
       (select max(JITU_HIKI_DAY) from HIKIAGE_ZUMI where SUB_NO = S.NO_ID and MITUMORI_F = :DEMO) FETCHED
     from HAISOU_YOTEI Y left join DEN_SUB S
       on S.NO_ID = Y.SUB_NO and S.DEN_NO = Y.DEN_NO and S.NEBIKI_F is distinct from :DISCOUNT
@@ -115,6 +115,16 @@ void shareVisits(Transaction &t, const Value &DEN_NO, const Value &other) {
                 .arg(table, d.was, numberLists(d.actions).join(',')),
           given);
   }
+}
+
+void giveVisits(Transaction &t, const Value &DEN_NO, const Value &other) {
+  const Parameters given{
+      {"NO", DEN_NO}, {"OTHER", other}, {"OWN", ScheduleSource::Voucher}, {"TRIP", Trip::Delivery}};
+  const Drives delivery = drivesOf(t.row("select * from DEN_MAIN where DEN_NO = :NO", given))[0];
+  t.run(QString("update NIXTUPOU_YOTEI set DEN_NO = :OTHER %1 and YOTEI_COUDOU_CODE in (%2) and HAISOU_DAY in"
+                " (select YOTEI_DAY from HAISOU_YOTEI where DEN_NO = :OTHER and C_F = :TRIP)")
+            .arg(own, numberLists(delivery.actions)[0]),
+      given);
 }
 
 void planVisits(Transaction &t, const Value &DEN_NO) {

@@ -39,12 +39,32 @@ static void billAtHome(Record &card, const Row &before, const Row &stored) {
 // Vouchers whose goods are still to be brought. Some are completed before, for their papers.
 static const QString stillToCome = R"(
     (M.KANRIXYOU_F = :OPEN
-      or M.KANRIXYOU_F = :COMPLETED and coalesce(M.DEMO_KANRIXYOU_DAY, M.KANRIXYOU_DAY) > :TODAY)
+      or M.KANRIXYOU_F = :COMPLETED and coalesce(M.DEMO_KANRIXYOU_DAY, M.KANRIXYOU_DAY) >= :COMES)
     and M.KENMEI_F <> :WORKS)";
+
+// On which day they may still come: on the day itself only a person knows.
+static QDate nextToCome(Transaction &t, const Row &before, const Value &exceptVoucher) {
+  const QDate today = Clock::today();
+  QString goods;
+  for (const Row &line : t.rows(R"(
+           select S.HINMEI from DEN_MAIN M join DEN_SUB S on S.DEN_NO = M.DEN_NO
+           where M.HON_CODE = :USER and M.KANRIXYOU_F = :COMPLETED and M.KENMEI_F <> :WORKS
+             and coalesce(M.DEMO_KANRIXYOU_DAY, M.KANRIXYOU_DAY) = :TODAY and M.HAISOU_ADRESS = :FORMER
+             and S.NOUHIN_DAY = :TODAY and M.DEN_NO is distinct from :NO
+           order by S.NO_ID)",
+           {{"USER", before["HON_CODE"]}, {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation},
+               {"FORMER", before["ADDRESS"]}, {"NO", exceptVoucher}}))
+    goods += "\n" + line.text("HINMEI");
+  const bool isAtFormer =
+      !goods.isEmpty() && !t.asks("次の商品は、今日の配送です。" + goods + "\n\nどちらの住所に届けますか。",
+                              "新しい住所", "前の住所（配送済み）");
+  return goods.isEmpty() || isAtFormer ? today.addDays(1) : today;
+}
 
 // Works are done where the building stands, and what is at his home is fetched from there. A demo that is yet
 // to come is fetched from where it goes.
-static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
+static void deliverToNewHome(
+    Transaction &t, const Row &before, const Row &now, QDate comes, const Value &exceptVoucher) {
   static const struct {
     QString table, postal, address, building;
   } places[]{{"DEN_MAIN", "HAISOU_YUBIN", "HAISOU_ADRESS", "HAISOU_TATEMONO"},
@@ -61,11 +81,12 @@ static void deliverToNewHome(Transaction &t, const Row &before, const Row &now, 
               .arg(table, address, postal, building, stillToCome),
         {{"USER", now["HON_CODE"]}, {"FORMER", before["ADDRESS"]}, {"YUBIN", now["YUBIN"]},
             {"ADDRESS", now["ADDRESS"]}, {"TATEMONO", now["TATEMONO"]}, {"OPEN", Progress::Open},
-            {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher}});
+            {"COMPLETED", Progress::Completed}, {"WORKS", Business::Renovation}, {"NO", exceptVoucher},
+            {"COMES", comes}});
 }
 
 // Those who would drive to the former home
-static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &now) {
+static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &now, QDate comes) {
   QString orders;
   for (const Row &order : t.rows(R"(
            select O.SIIRESAKI_NAME, O.HINMEI, iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) COMES
@@ -77,7 +98,7 @@ static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &no
            order by O.SIIRE_CODE, O.NO_ID)",
            {{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed},
                {"WORKS", Business::Renovation}, {"FORMER", before["ADDRESS"]},
-               {"HIMSELF", Shipping::FromSupplier}, {"DELIVERY", Trip::Delivery}}))
+               {"HIMSELF", Shipping::FromSupplier}, {"DELIVERY", Trip::Delivery}, {"COMES", comes}}))
     orders +=
         "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" + display(order["COMES"]);
   if (!orders.isEmpty())
@@ -85,6 +106,23 @@ static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &no
         "利用者の住所が変わります。次の商品は、前の住所で発注済みです。\n"
         "仕入先に、新しい住所を連絡してください。" +
         orders);
+}
+
+// They are done where the building stands, and only a person knows whether that is still wanted.
+static void tellOfWorks(Transaction &t, const Row &before, const Value &exceptVoucher) {
+  QString works;
+  for (const Row &v : t.rows(R"(
+           select DEN_NO, KOUJI_DAY1 from DEN_MAIN
+           where HON_CODE = :USER and KENMEI_F = :WORKS and HAISOU_ADRESS = :FORMER
+             and (KANRIXYOU_F = :OPEN or KANRIXYOU_F = :COMPLETED and KANRIXYOU_DAY >= :TODAY)
+             and DEN_NO is distinct from :NO
+           order by DEN_NO)",
+           {{"USER", before["HON_CODE"]}, {"WORKS", Business::Renovation}, {"OPEN", Progress::Open},
+               {"COMPLETED", Progress::Completed}, {"FORMER", before["ADDRESS"]}, {"NO", exceptVoucher}}))
+    works += "\n" + display(v["KOUJI_DAY1"]) + "　伝票番号 " + display(v["DEN_NO"]);
+  if (!works.isEmpty())
+    t.tell(
+        "次の工事は、前の住所で行う予定のままです。変わる場合は、伝票で工事先を変更してください。" + works);
 }
 
 bool hasOtherPayer(const Row &before, const Row &now) {
@@ -307,8 +345,10 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   const QList<Edited> changed = card.edited();
   for (const Edited &c : changed) {
     if (hasMoved(c.was, c)) {
-      tellSuppliersOfMove(t, c.was, c);
-      deliverToNewHome(t, c.was, c, voucher);
+      const QDate comes = nextToCome(t, c.was, voucher);
+      tellSuppliersOfMove(t, c.was, c, comes);
+      deliverToNewHome(t, c.was, c, comes, voucher);
+      tellOfWorks(t, c.was, voucher);
     }
     readdressInvoices(t, c.was, c, voucher);
     billRentals(t, c.was, c, voucher);

@@ -143,22 +143,27 @@ static void endOn(RowSet &lines, int row, QDate end) {
   moveEnd(lines, row, was);
 }
 
-static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
+static void chargeAsAgreed(Transaction &t, RowSet &lines, Month open) {
   const qint64 user = lines[0].integer("HON_CODE");
   const Stays stays = staysOf(t, user);
   const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}}));
+  for (int i = 0; i < lines.size(); ++i)
+    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
+  applyLines(t, lines);
+}
+
+static void rentUntil(Transaction &t, RowSet &lines, QDate end, Month open) {
   QList<qint64> fetched;
   for (int i = 0; i < lines.size(); ++i) {
     if (lines[i].integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", daysUntil(lines[i], end, open));
     endOn(lines, i, end);
     lines.set(i, "HIKIAGE_DAY", end);
-    chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
     fetched << lines[i].integer("NO_ID");
   }
-  applyLines(t, lines);
+  chargeAsAgreed(t, lines, open);
   requestPickups(t, fetched);
-  showLife(t, user);
+  showLife(t, lines[0].integer("HON_CODE"));
 }
 
 void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetched) {
@@ -189,6 +194,30 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
     rentUntil(t, lines, fetched, open);
 }
 
+// Only what is new was to be charged for the month in which the former ends, and that comes in a later one.
+static void askIfFormerIsCharged(Transaction &t, const Row &delivery, QDate planned) {
+  const Month open = Cycle::read().openMonth(), comes(delivery.day("GOES"));
+  RowSet lines("DEN_SUB");
+  lines.load(t,
+      "select * from DEN_SUB where HON_CODE = :USER and SERVISE_CODE = :SERVICE and END_F = :ENDED"
+      " and MITUMORI_F = :RENTED and SYURIXYOU_KIKAN_F = :FREE order by NO_ID",
+      {{"USER", delivery["HON_CODE"]}, {"SERVICE", delivery["SERVISE_CODE"]}, {"ENDED", LineEnd::Ended},
+          {"RENTED", Stage::Ordered}, {"FREE", Period::NoCharge}});
+  lines.filter([=](const Row &l) {
+    const QDate end = l.day(endDay);
+    return Month(end) >= open && Month(end) < comes && qAbs(end.daysTo(planned)) <= 14;
+  });
+  if (!lines.size()) return;
+  QString goods;
+  for (const Row &l : lines.all()) goods += "\n" + word(l.day(endDay)) + "に終了　" + l.text("HINMEI");
+  if (!t.asks("新しい商品は、" + word(delivery.day("GOES")) +
+                  "に届きます。次の商品は、終了月が請求無しになっています。" + goods + "\n\n請求しますか。",
+          "請求する", "請求無しのまま"))
+    return;
+  for (int i = 0; i < lines.size(); ++i) lines.set(i, "SYURIXYOU_KIKAN_F", 0);  // the contract's
+  chargeAsAgreed(t, lines, open);
+}
+
 // When his goods come and go, by their line and C_F
 using Trips = std::map<std::pair<qint64, qint64>, Row>;
 
@@ -196,7 +225,7 @@ static Trips tripsOf(Transaction &t, const QList<qint64> &users) {
   Trips all;
   for (const QString &some : numberLists(users))
     for (const Row &trip : t.rows(QString(R"(
-             select S.HON_CODE, S.DEN_NO, S.MITUMORI_F, S.KANRIXYOU_F, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
+             select S.HON_CODE, S.DEN_NO, S.MITUMORI_F, S.KANRIXYOU_F, S.SERVISE_CODE, Y.SUB_NO, Y.C_F, Y.YOTEI_DAY, %1 GOES
              from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
              where S.HON_CODE in (%2) and Y.C_F in (:DELIVERY, :PICKUP))")
                                       .arg(goesOn, some),
@@ -229,6 +258,7 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
   };
   std::map<QDate, QSet<qint64>> fetched;
   QSet<qint64> demos;
+  QList<std::pair<Row, QDate>> later;
   for (const auto &[line, trip] : after) {
     const auto was = before.find(line);
     if (was == before.end() || was->second["GOES"] == trip["GOES"]) continue;
@@ -236,6 +266,8 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
     if (trip.integer("MITUMORI_F") == Stage::DemoOrdered && !isPickup(trip) &&
         trip["YOTEI_DAY"] == was->second["YOTEI_DAY"])
       demos << trip.integer("DEN_NO");
+    if (trip.integer("MITUMORI_F") == Stage::Ordered && !isPickup(trip))
+      later << std::pair(trip, was->second.day("GOES"));
     for (const auto &[_, pickup] : after)
       if (replaces(was->second, pickup) && isAlone(pickup))
         fetched[trip.day("GOES")] << pickup.integer("SUB_NO");
@@ -243,6 +275,7 @@ void moveExchanges(Transaction &t, const QList<qint64> &users, const std::functi
   for (const qint64 demo : demos) lendFromNextVisit(t, demo);
   tellWhoFetches(t, toFetch);
   for (const auto &[day, lines] : fetched) askUntilWhenRented(t, lines.values(), day);
+  for (const auto &[delivery, planned] : later) askIfFormerIsCharged(t, delivery, planned);
 }
 
 void changeOrdered(Transaction &t, Voucher &v, const Writing &how) {

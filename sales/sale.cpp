@@ -8,7 +8,6 @@
 #include "vouchers/booking.h"
 #include "vouchers/charge.h"
 #include "vouchers/checks.h"
-#include "vouchers/later.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/sold_line.h"
 
@@ -167,7 +166,6 @@ const Writing copiedSaleWriting{
 
 void completeSale(Transaction &t, Voucher &v) {
   refuseAny(saleCompletionChecks(v));
-  askWhenItComes(t, v, "KANRIXYOU_DAY");
   beginCompletion(t, v);
   writeHeaderAndLines(t, v);
   bookCompletion(t, v);

@@ -43,23 +43,29 @@ void takeBack(Transaction &t, const Discount &discount, Yen amount) {
   back.apply(t);
 }
 
-void askAboutDiscounts(Transaction &t, const Row &before, const Row &now) {
-  Yen lowered = before.integer("GM_SEIKYUGAKU") - now.integer("GM_SEIKYUGAKU");
-  const Value DEN_NO = awaitsPayment(t, before)["DEN_NO"];
-  const Parameters paid{{"NO", DEN_NO}, {"KIND", before["KENMEI_F"]}};
-  for (const Discount &d : discountsOn(t, "DEN_NO = :NO and KENMEI_F = :KIND", paid)) {
-    const Yen both = qMin(lowered, d.rest);
+Yen takeBackSame(Transaction &t, const QList<Discount> &all, Yen lowered) {
+  Yen sum = 0;
+  for (const Discount &d : all) {
+    const Yen both = qMin(lowered - sum, d.rest);
     if (both <= 0 || !t.asks(QString("請求額が、%1円減ります。\n%2\n\n今回の訂正は、これと同じ内容ですか。"
                                      "同じ内容の場合は、%3円の値引を取り消し、二重に減らしません。")
                                  .arg(display(lowered, Look::Amount), d.said, display(both, Look::Amount)),
                          "同じ内容", "別の内容"))
       continue;
     takeBack(t, d, both);
-    t.run(
-        "update DEN_MAIN set NYUKIN_GOUKEI = NYUKIN_GOUKEI - :YEN, GM_NYUKINGAKU = NYUKIN_GOUKEI - :YEN"
-        " where DEN_NO = :NO",
-        paid + Parameters{{"YEN", both}});
-    restateDebts(t, "DEN_NO = :NO", paid);
-    lowered -= both;
+    sum += both;
   }
+  return sum;
+}
+
+void askAboutDiscounts(Transaction &t, const Row &before, const Row &now) {
+  const Yen lowered = before.integer("GM_SEIKYUGAKU") - now.integer("GM_SEIKYUGAKU");
+  const Parameters paid{{"NO", awaitsPayment(t, before)["DEN_NO"]}, {"KIND", before["KENMEI_F"]}};
+  const Yen back = takeBackSame(t, discountsOn(t, "DEN_NO = :NO and KENMEI_F = :KIND", paid), lowered);
+  if (!back) return;
+  t.run(
+      "update DEN_MAIN set NYUKIN_GOUKEI = NYUKIN_GOUKEI - :YEN, GM_NYUKINGAKU = NYUKIN_GOUKEI - :YEN"
+      " where DEN_NO = :NO",
+      paid + Parameters{{"YEN", back}});
+  restateDebts(t, "DEN_NO = :NO", paid);
 }

@@ -12,6 +12,8 @@ struct Discount {
 // Of these payments (P). A bank's fee says nothing of a bill.
 QList<Discount> discountsOn(Transaction &, const QString &which, const Parameters &);
 void takeBack(Transaction &, const Discount &, Yen amount);
+// Those of which a person says that they were for what has lowered a bill now. Gives their sum.
+Yen takeBackSame(Transaction &, const QList<Discount> &, Yen lowered);
 
 // Where a voucher's bill was lowered
 void askAboutDiscounts(Transaction &, const Row &before, const Row &now);

@@ -10,6 +10,7 @@
 #include "customers/user.h"
 #include "lent_days.h"
 #include "line_rules.h"
+#include "rental/codes.h"
 #include "terms.h"
 
 static const QString notCertified = "01";  // NINTEI_F
@@ -230,8 +231,19 @@ void accountKindByPayment(Voucher &v) {
   });
 }
 
+// Ten days after the delivery. What was missing when other goods came, and comes in the same month, is
+// inspected with them, if that is still to be.
+static QDate firstInspection(const Record &header, QDate comes) {
+  const Rows ofOthers = connection->rows(
+      "select YOTEI_DAY from RENTARU_TENKEN"
+      " where HON_CODE = :USER and TENKEN_NO = :NUMBER and KANRIXYOU_F = :PLANNED",
+      {{"USER", header["HON_CODE"]}, {"NUMBER", header["TENKEN_NO"]}, {"PLANNED", InspectionState::Planned}});
+  const QDate with = ofOthers.isEmpty() ? QDate() : ofOthers[0].day("YOTEI_DAY");
+  return with > comes && Month(with.addDays(-10)) == Month(comes) ? with : comes.addDays(10);
+}
+
 void inspectTenDaysAfter(Record &header, QDate before, QDate now) {
-  const QDate day = now.addDays(10), planned = header.day("SYOKAI_TENKENBI");
+  const QDate day = firstInspection(header, now), planned = header.day("SYOKAI_TENKENBI");
   if (planned < day || (before.isValid() && planned == before.addDays(10)))
     header.set("SYOKAI_TENKENBI", day);
 }

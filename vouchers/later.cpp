@@ -92,59 +92,68 @@ static void leaveLimit(Voucher &v, Record &rest) {
   put(rest, 0, {{"GM_SIKIXYU_GEND", left}, {"HOKEN_F", left > 0 ? Cover::Insured : Cover::Uninsured}});
 }
 
-void leaveWhatComesLater(Transaction &t, Voucher &v) {
-  const Parameters given{{"NO", v.header["DEN_NO"]}, {"STAGE", v.header["MITUMORI_F"]}};
-  Rows later = t.rows("select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :STAGE", given);
-  later.removeIf([&](const Row &line) { return v.lines.find("NO_ID", line["NO_ID"]) >= 0; });
-  if (later.isEmpty()) return;
-
-  const Row whole = t.row("select * from DEN_MAIN where DEN_NO = :NO", given);
+Value moveToOwnVoucher(Transaction &t, Voucher &v, const QList<qint64> &some) {
+  const Row whole = t.row("select * from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}});
   Record rest("DEN_MAIN");
   rest.start();
   for (const Column &c : *whole.columns) rest.set(c.name, whole[c.name]);
   put(rest, 0, {{"DEN_NO", newNumber(t)}, {"REVISION", 0}, {"KANRIXYOU_F", Progress::Open}});
   leaveLimit(v, rest);
-  const Parameters moved{{"LATER", rest["DEN_NO"]}};
-  for (const QString &some : numberLists(later, "NO_ID")) {
-    t.run(QString("update DEN_SUB set DEN_NO = :LATER where NO_ID in (%1)").arg(some), moved);
+  const Parameters moved{{"OTHER", rest["DEN_NO"]}};
+  for (const QString &ids : numberLists(some)) {
+    t.run(QString("update DEN_SUB set DEN_NO = :OTHER where NO_ID in (%1)").arg(ids), moved);
     t.run(QString("update HAXTUTIXYUSYO set MOTO_DEN_NO = coalesce(MOTO_DEN_NO, DEN_NO) where SUB_NO in (%1)")
-              .arg(some));
+              .arg(ids));
     for (const QString table : {"HAXTUTIXYU_T", "HAXTUTIXYUSYO", "HAISOU_YOTEI"})
-      t.run(QString("update %1 set DEN_NO = :LATER where SUB_NO in (%2)").arg(table, some), moved);
+      t.run(QString("update %1 set DEN_NO = :OTHER where SUB_NO in (%2)").arg(table, ids), moved);
   }
   RowSet lines("DEN_SUB");
-  lines.load(t, "select * from DEN_SUB where DEN_NO = :LATER", moved);
+  lines.load(t, "select * from DEN_SUB where DEN_NO = :OTHER", moved);
   v.totals(rest, lines);
   rest.apply(t);
-  shareVisits(t, v.header["DEN_NO"], rest["DEN_NO"]);
-  for (const Value &voucher : {rest["DEN_NO"], v.header["DEN_NO"]}) planTrips(t, voucher);
-  for (const auto &[line, day] : comingAgain(t, rest["DEN_NO"]).asKeyValueRange())
-    moveTrips(t, rest["DEN_NO"], {line}, day);
-  v.tell("翌月以降に届く商品は、伝票番号 " + display(rest["DEN_NO"]) + " に移しました。");
+  return rest["DEN_NO"];
+}
+
+void leaveWhatComesLater(Transaction &t, Voucher &v) {
+  const Parameters given{{"NO", v.header["DEN_NO"]}, {"STAGE", v.header["MITUMORI_F"]}};
+  QList<qint64> later;
+  for (const Row &line :
+      t.rows("select NO_ID from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :STAGE", given))
+    if (v.lines.find("NO_ID", line["NO_ID"]) < 0) later << line.integer("NO_ID");
+  if (later.isEmpty()) return;
+  const Value rest = moveToOwnVoucher(t, v, later);
+  shareVisits(t, v.header["DEN_NO"], rest);
+  for (const Value &voucher : {rest, v.header["DEN_NO"]}) planTrips(t, voucher);
+  for (const auto &[line, day] : comingAgain(t, rest).asKeyValueRange()) moveTrips(t, rest, {line}, day);
+  v.tell("翌月以降に届く商品は、伝票番号 " + display(rest) + " に移しました。");
+}
+
+QDate comesOn(const Voucher &v, const Row &line) {
+  const QDate typed = typedDay(v.header, "NOUHIN_DAY"), planned = line.day("NOUHIN_DAY");
+  const auto isOnIt = [&](const Row &l) { return !isDiscount(l) && !v.came.contains(l.integer("NO_ID")); };
+  if (!typed.isValid() || !isOnIt(line)) return planned;
+  QDate first = planned;
+  for (const Row &other : v.lines.all())
+    if (isOnIt(other)) first = qMin(first, other.day("NOUHIN_DAY"));
+  return planned <= qMax(first, typed) ? typed : planned;
 }
 
 void askWhenItComes(Transaction &t, Voucher &v, const QString &completion) {
-  const QDate done = v.header.day(completion), typed = typedDay(v.header, "NOUHIN_DAY");
+  const QDate done = v.header.day(completion);
   if (done < Clock::today()) return;  // he has typed on which day they came
-  QString goods;
+  QString later;
   QDate last = done;
   bool someAreDue = false;
-  const auto isMoved = [&](const Row &line) {
-    return typed.isValid() && !isDiscount(line) && !v.came.contains(line.integer("NO_ID"));
-  };
-  QDate first;
-  for (const Row &line : v.lines.all())
-    if (isMoved(line)) first = first.isValid() ? qMin(first, line.day("NOUHIN_DAY")) : line.day("NOUHIN_DAY");
-  const QDate until = qMax(first, typed);  // what is due first, or earlier, came then
   for (const Row &line : v.lines.all()) {
-    const QDate planned = line.day("NOUHIN_DAY"), due = isMoved(line) && planned <= until ? typed : planned;
-    someAreDue |= !isDiscount(line) && due <= done;
-    if (isDiscount(line) || due <= done) continue;
-    goods += "\n" + display(due) + "　" + line.text("HINMEI");
-    last = qMax(last, due);
+    if (isDiscount(line)) continue;
+    const QDate day = comesOn(v, line);
+    if (day > done) later += "\n" + display(day) + "　" + line.text("HINMEI");
+    someAreDue |= day <= done;
+    last = qMax(last, day);
   }
-  if (!goods.isEmpty() &&
-      !(someAreDue && t.asks("次の商品は、配送予定日がまだ来ていません。" + goods + "\n\nもう届きましたか。",
-                          "届いた", "予定日に届ける", true)))
-    v.header.unchecked([&] { v.header.set(completion, last); });
+  if (later.isEmpty()) return;
+  const bool haveCome =
+      someAreDue && t.asks("次の商品は、配送予定日がまだ来ていません。" + later + "\n\nもう届きましたか。",
+                        "届いた", "予定日に届ける", true);
+  if (!haveCome) v.header.unchecked([&] { v.header.set(completion, last); });
 }

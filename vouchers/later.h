@@ -10,8 +10,12 @@ void askWhatHasCome(Voucher &);
 
 void takeWhatHasCome(Voucher &);  // of its lines, when its screen opens: the others are told
 void leaveWhatComesLater(Transaction &, Voucher &);  // to that voucher, whose number is told
+// These lines (NO_ID) go with their orders and trips, and the voucher has the others: gives its number.
+Value moveToOwnVoucher(Transaction &, Voucher &, const QList<qint64> &lines);
 
 // The contract and the delivery note need the completion, so many are made before the goods come. Only a
 // person knows whether they are there already. If not, they come as planned: that is the day of the
 // completion.
 void askWhenItComes(Transaction &, Voucher &, const QString &completion);
+QDate comesOn(
+    const Voucher &, const Row &line);  // as planned, or on the day that was typed for what is due first

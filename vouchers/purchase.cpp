@@ -78,6 +78,11 @@ static void belongTo(Record &purchase, QDate day) {
   put(purchase, 0, {{"NEN", qint64(day.year())}, {"TUKI", qint64(day.month())}});
 }
 
+// However late that is entered. What was lent before is paid for as soon as it is rented.
+static Value boughtOn(const Row &voucher, const Row &line) {
+  return line[voucher.integer("DK_F") == DemoSwitch::Switched ? "RENTARU_KAISIDAY" : "NOUHIN_DAY"];
+}
+
 void expectPurchase(Transaction &t, const Row &voucher, const Row &line) {
   if (line.integer("H_F") != Ordering::Ordered || isDiscount(line)) return;
   static const ColumnMap fromVoucher{
@@ -93,9 +98,7 @@ void expectPurchase(Transaction &t, const Row &voucher, const Row &line) {
   Record purchase("KAIGAKE_URIAGE_MASTER");
   purchase.start();
   purchase.copy(voucher, fromVoucher);
-  // However late that is entered. What was lent before is paid for as soon as it is rented.
-  const QString since = voucher.integer("DK_F") == DemoSwitch::Switched ? "RENTARU_KAISIDAY" : "NOUHIN_DAY";
-  if (line.has(since)) purchase.set("FIRST_DAY", line[since]);
+  if (const Value came = boughtOn(voucher, line); came.index()) purchase.set("FIRST_DAY", came);
   purchase.set("SUB_NO", line["NO_ID"]);
   follow(purchase, line);
   belongTo(purchase, qMax(purchase.day("FIRST_DAY"), line.day("RENTARU_KAISIDAY")));
@@ -148,8 +151,8 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
   const Rows line = t.rows(
       confirmed ? "select * from TEIKYOU_YUKOU"
                   " where HON_CODE = :USER and SUBNO_ID = :LINE and NEN + 0 = :NEN and TUKI + 0 = :TUKI"
-                : "select S.*, (select HAJIME from RENTARU_TYU where NO_ID = S.NO_ID) BEGUN"
-                  " from DEN_SUB S where NO_ID = :LINE",
+                : "select S.*, V.DK_F, (select HAJIME from RENTARU_TYU where NO_ID = S.NO_ID) BEGUN"
+                  " from DEN_SUB S join DEN_MAIN V on V.DEN_NO = S.DEN_NO where S.NO_ID = :LINE",
       {{"USER", purchase["HON_CODE"]}, {"LINE", purchase["SUB_NO"]}, {"NEN", first.year},
           {"TUKI", first.month}});
   if (line.isEmpty()) {
@@ -160,6 +163,7 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
   if (confirmed) return;
   const QDate begun = line[0].day("BEGUN");  // its start may have been corrected
   if (Month(begun) > lastConfirmed) belongTo(purchase, begun);
+  if (const Value came = boughtOn(line[0], line[0]); came.index()) purchase.set("FIRST_DAY", came);
 }
 
 static void restate(Transaction &t, qint64 HON_CODE) {

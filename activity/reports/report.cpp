@@ -162,8 +162,12 @@ void DailyReport::takeBackInVain(Transaction &t, const Rows &before) const {
   };
   for (const Row &line : lines.all())
     if (line.integer("TAISXYOU_CODE") == Target::User && isInVain(line) && !wasThere(line) &&
-        !standsIn(before, line, {"CODE", "KOUDOU_CODE", "KEXTUKA_T"}))
-      takeVisitBack(t, line["CODE"], line.integer("KOUDOU_CODE"), header.day("NYURIXYOKU_DAY"));
+        !standsIn(before, line, {"CODE", "KOUDOU_CODE", "KEXTUKA_T"})) {
+      const Rows visit = t.rows(
+          "select HAISOU_DAY from NIXTUPOU_YOTEI where NO_ID = :VISIT", {{"VISIT", line["YOTEI_NOID"]}});
+      takeVisitBack(t, line["CODE"], line.integer("KOUDOU_CODE"),
+          visit.isEmpty() ? header.day("NYURIXYOKU_DAY") : visit[0].day("HAISOU_DAY"));
+    }
 }
 
 void DailyReport::write(Transaction &t) {

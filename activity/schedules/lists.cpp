@@ -134,6 +134,16 @@ SCREEN(TSUKE_NYU_BUNFRM) {
   return list(owner, ofPeriod(title, title, " and BUNRUI_F = :KIND", {{"KIND", dmdata.dmRENDAN_F}}));
 }
 
+// A colleague may drive there.
+static void removeItem(Listing &s) {
+  const Row item = s.current();
+  const bool drives = item.integer("RENDAN_F") && item.integer("BUNRUI_F") < ScheduleKind::Inspection;
+  removal("予定削除",
+      QString("選択している予定内容を削除します。") +
+          (drives ? "\n配送・引上・工事は、中止されません。中止する場合は、伝票で取り消してください。" : ""))
+      .run(s);
+}
+
 SCREEN(TSUKE_MENTEFRM) {
   const qint64 code = dmdata.dmTANTOU_SYAINCODE;
   const QString staff = staffName(code);
@@ -145,11 +155,7 @@ SCREEN(TSUKE_MENTEFRM) {
   l.open = [=](Listing &s, const Row &item) {
     if (changeScheduleItem(&s, item)) takeScheduleItem(s.rows, s.grid->row(), code, staff);
   };
-  l.buttons << Action{"予定追加", add}
-            << removal("予定削除",
-                   "選択している予定内容を削除します。\n"
-                   "配送と引上は、担当の予定だけがなくなります。中止する場合は、"
-                   "伝票で取り消してください。")
+  l.buttons << Action{"予定追加", add} << Action{"予定削除", removeItem}
             << printing({"スケジュール一覧", l.period, without(l.columns, {"BUNRUI_F", "subject", "voucher"}),
                    A4});
   l.searches = {searchByTargetKind("TAISXYOU_CODE", "対象先検索"),
@@ -169,15 +175,8 @@ SCREEN(TSUKE_MENTEFRM) {
   const auto close = [&] {
     s.search({});  // what it hides was changed, too
     left << leaveToOthers(s.rows);
-    const auto moveVisits = [&](Transaction &t) {
-      const QList<Edited> moved = s.rows.edited();
-      for (const Edited &item : moved)
-        if (item.integer("RENDAN_F") && item.was.has("YOTEI_DAY") &&
-            item["YOTEI_DAY"] != item.was["YOTEI_DAY"])
-          takeVisitBack(t, item["CODE"], item.integer("YOTEI_COUDOU_CODE"), item.day("HAISOU_DAY"));
-      moveExchanges(t, usersIn({moved.begin(), moved.end()}), [&] { s.writeEdits(t); });
-    };
-    if (!s.write(moveVisits)) return;
+    const auto save = [&](Transaction &t) { moveVisits(t, s.rows.edited(), [&] { s.writeEdits(t); }); };
+    if (!s.write(save)) return;
     if (!left.isEmpty())
       tellRefusal(&s, l.title,
           "次の予定は、他の端末で変更または削除されたため、保存していません。ほかは、保存しました。\n\n" +

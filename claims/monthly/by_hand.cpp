@@ -82,6 +82,11 @@ static QList<Discount> discountsSince(Transaction &t, const Value &HON_CODE, QDa
       {{"USER", HON_CODE}, {"RENTAL", Business::Rental}, {"FEDERATION", Payer::Federation}, {"DAY", day}});
 }
 
+void askWhatHeWasLetOff(Transaction &t, const Value &HON_CODE, Month served, Yen lowered) {
+  refuseWrittenOff(t, HON_CODE, served, std::numeric_limits<Yen>::max());
+  takeBackSame(t, discountsSince(t, HON_CODE, (served + 1).first()), lowered);
+}
+
 QList<BillCorrection> saidByHand(Transaction &t, const Row &record, Yen more) {
   const Cycle c = Cycle::read();
   QList<BillCorrection> same;

@@ -6,6 +6,7 @@
 // to no record: TEISEI_DAY is the corrected bill's FIRST_DAY, TEISEI_NO the correction.
 #pragma once
 #include "platform/database/database.h"
+#include "platform/database/month.h"
 
 using BillCorrection = std::pair<QDate, qint64>;  // its bill's FIRST_DAY and its TEISEI_NO
 
@@ -13,6 +14,12 @@ using BillCorrection = std::pair<QDate, qint64>;  // its bill's FIRST_DAY and it
 QList<BillCorrection> saidByHand(Transaction &, const Row &record, Yen more);
 void counterByHand(Transaction &, const Row &record, const QList<BillCorrection> &same);  // ends its save
 void counterAgain(Transaction &, const Row &correction);  // after it was changed
+
+// Before a month charges the user less: where more than this was written off, or for the same reason, he
+// would get back what he never paid.
+void refuseWrittenOff(Transaction &, const Value &HON_CODE, Month served, Yen charge);
+// The same where his bill was lowered by hand, and for what he was let off when he paid
+void askWhatHeWasLetOff(Transaction &, const Value &HON_CODE, Month served, Yen lowered);
 
 // Since that month, in words: a write-off would take the same off once more.
 QStringList loweredByHand(Transaction &, const Row &ofUserAndMonth);

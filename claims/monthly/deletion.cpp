@@ -45,21 +45,21 @@ qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, c
   return red;
 }
 
-void refuseWrittenOff(Transaction &t, const Row &record, Yen charge) {
+void refuseWrittenOff(Transaction &t, const Value &HON_CODE, Month served, Yen charge) {
   Yen writtenOff = 0;
   QStringList numbers, reasons;
   for (const Row &w : t.rows(R"(
           select NO_ID, M_URIAGE, RIYUU from SONKIN_MASTER
           where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and SYOUNIN_F = :APPROVED and SAKU_F = :IN_FORCE
           order by NO_ID)",
-           {{"USER", record["HON_CODE"]}, {"NEN", record["NEN"]}, {"TUKI", record["TUKI"]},
+           {{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month},
                {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}})) {
     writtenOff += w.integer("M_URIAGE");
     numbers << display(w["NO_ID"]);
     reasons << w.text("RIYUU");
   }
   const QString known = QString("%1提供分は、%2円が損金処理されています。")
-                            .arg(servedIn(record).text(), display(writtenOff, Look::Amount));
+                            .arg(served.text(), display(writtenOff, Look::Amount));
   if (writtenOff > charge || (writtenOff && t.asks(known + "\n理由：" + reasons.join("、") +
                                                        "\n\n今回の訂正は、これと同じ内容ですか。",
                                                 "同じ内容", "別の内容")))
@@ -178,7 +178,7 @@ void deleteTemporaryVoucher(Transaction &t, const Row &read) {
   t.confirm("削除確認", "この臨時伝票を削除します。");
   askWhetherItWasTrue(t, voucher[0]);
   if (!t.integer("select count(*) from SERVICE_MIKEIJOU where NO_ID = :NO", p)) {
-    refuseWrittenOff(t, voucher[0], 0);
+    refuseWrittenOff(t, voucher[0]["HON_CODE"], servedIn(voucher[0]), 0);
     const auto same = saidByHand(t, voucher[0], -voucher[0].integer("RIYOU_SEIKYU"));
     reverse(t, voucher[0], c.correctionDay(), p);
     return counterByHand(t, voucher[0], same);

@@ -33,7 +33,3 @@ bool viewCase(QWidget *owner, const QString &title, const CasePanel &below);
 // amount negated, and with these values. Gives its number.
 qint64 addRedRecord(Transaction &, qint64 NO_ID, const Parameters &withLines, const Parameters &alone = {});
 void deleteTemporaryVoucher(Transaction &, const Row &record);  // as it was read
-
-// Before a month charges the user less: where more than this was written off, or for the same reason, he
-// would get back what he never paid.
-void refuseWrittenOff(Transaction &, const Row &record, Yen charge);

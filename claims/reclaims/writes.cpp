@@ -42,7 +42,7 @@ qint64 RecordCorrection::write(Transaction &t) {
   Cycle::locked(t).requireNoBuildSince(cycle);
   requireCorrectable(t);
   askAboutExchanges(t);
-  if (chargesMore() < 0) refuseWrittenOff(t, record, total("RIYOUSA_SEIKYU"));
+  if (chargesMore() < 0) refuseWrittenOff(t, record["HON_CODE"], month(), total("RIYOUSA_SEIKYU"));
   if (chargesMore() > 0) collectWhatIsRaised(t, record.integer("HON_CODE"));
   record.lockAsRead(t);
   askAboutPickups(t);

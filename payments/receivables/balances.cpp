@@ -268,12 +268,17 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
         where HON_CODE = C.HON_CODE and FIRST_DAY = C.FIRST_DAY and TEISEI_NO > C.TEISEI_NO)) C
       on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY )";
   const Parameters given{{"FIRST", served.first()}, {"AMENDED", Amended::Yes}};
-  const Rows raised = t.rows(
-      "select B.HON_CODE from RIYOU_SEIKYUWORK B join" + latest + "where C.ZAN_GAKU > B.ZAN_GAKU", given);
+  const Rows changed = t.rows("select B.HON_CODE, C.ZAN_GAKU - B.ZAN_GAKU MORE from RIYOU_SEIKYUWORK B join" +
+                                  latest + "where C.ZAN_GAKU <> B.ZAN_GAKU",
+      given);
   t.run("merge into RIYOU_SEIKYUWORK B using" + latest +
             "when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED",
       given);
   for (const Row &bill : corrections.all()) counterAgain(t, bill);
-  for (const Row &bill : raised) collectRentalsAgain(t, bill["HON_CODE"]);
+  for (const Row &bill : changed)
+    if (const Yen more = bill.integer("MORE"); more < 0)
+      askWhatHeWasLetOff(t, bill["HON_CODE"], served, -more);
+    else
+      collectRentalsAgain(t, bill["HON_CODE"]);
   Payments::tellOfDebits(t, corrections.all());
 }

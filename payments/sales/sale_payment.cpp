@@ -14,11 +14,12 @@ static Rows vouchers(const QString &which, const Parameters &given) {
   return connection->rows(QString(R"(
       select DEN_NO, KENMEI_F, AKA_KURO_F, KANRIXYOU_DAY, HON_CODE, NAME, FURIGANA,
         trim(KAIGOHOKEN_NO) HIHOKENNNO, ADDRESS, TATEMONO, TEL, SHON_CODE, SNAME, SADDRESS, STATEMONO, STEL,
-        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2, SYUKIN_DAY3, NYUKIN, NYUDEN_NO, SIHARAI_JIXYOUKYOU,
+        SYAIN, SYAINCODE, SYUKIN_F, SYUKIN_DAY, SYUKIN_DAY2, SYUKIN_DAY3, NYUKIN, NYUDEN_NO,
+        nullif(SIHARAI_JIXYOUKYOU, '%3') SIHARAI_JIXYOUKYOU,
         coalesce(NYUKIN_GOUKEI, 0) PAID, coalesce(%1, 0) BILLED,
         coalesce(%1, 0) - coalesce(NYUKIN_GOUKEI, 0) OWED
       from %2 order by DEN_NO + 0)")
-                              .arg(billedOnVoucher, which),
+                              .arg(billedOnVoucher, which, paysAsAgreed),
       given + owedCodes());
 }
 

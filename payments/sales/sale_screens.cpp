@@ -189,7 +189,7 @@ SCREEN(Tnyukinitiranfrm) {
                                {{Colour::Ordinary, ""}, {Colour::Black, "黒伝"}, {Colour::Red, "赤伝"}}),
                   {"伝票番号", "DEN_NO", 10}, business, {"完了日", "KANRIXYOU_DAY", 10},
                   {"コード", "HON_CODE", 6}, {"氏名", "NAME", 12}, {"請求先名", "SNAME", 12},
-                  {"集金予定日", "SYUKIN_DAY", 10}, {"入金状況", "SIHARAI_JIXYOUKYOU", 12},
+                  {"集金予定日", "SYUKIN_DAY", 10}, {"入金状況", "SIHARAI_JIXYOUKYOU", 9},
                   {"請求額", "BILLED", 9, Look::Total}, {"入金合計", "PAID", 9, Look::Total},
                   {"請求残", "OWED", 9, Look::Total}} +
               lastPayment("値引", "相殺", "今回入金") +

@@ -55,8 +55,10 @@ static void completeLines(Voucher &v) {
   const Row h = v.header.row();
   for (int i = 0; i < v.lines.size(); ++i) {
     v.lines.copy(i, h, always);
-    const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
+    const QDate start = v.lines[i].day("RENTARU_KAISIDAY"),
+                comes = qMax(Clock::today(), comesOn(v, v.lines[i]));
     const bool withVoucher = start == h.day("REN_SYOU_KAISI_DAY");
+    if (comes < h.day("KANRIXYOU_DAY")) v.lines.set(i, "KANRIXYOU_DAY", comes);  // the others come later
     if (Month(start) < Month(h.day("KANRIXYOU_DAY")))
       v.lines.set(i, "KANRIXYOU_DAY", start);  // its month is charged
     if (h.integer("HIWARI_F") == Proration::ByDay)

@@ -57,10 +57,15 @@ class Transaction;
 // Writes something that may change on which day the goods of these users come or go, and asks about exchanges
 // that are put off into another month. Whoever found nobody says in a daily report when he comes again.
 void moveExchanges(Transaction &, const QList<qint64> &users, const std::function<void()> &write);
-// A delivery that was completed for its papers, and has not come: the voucher is as it was ordered, and open
-// until it is completed again.
+// Writes what a staff member has changed among his visits. A delivery or a pickup goes along, unless he moves
+// only his own entry: then a colleague drives.
+void moveVisits(Transaction &, const QList<Edited> &visits, const std::function<void()> &write);
+
+// What was completed for its papers, and has not come, is as it was ordered, and open until it is completed
+// again. Of several goods, the missing ones get a voucher of their own. All of these ask first.
 void takeDeliveryBack(Transaction &, const Value &DEN_NO);
-bool canBeTakenBack(const Value &DEN_NO);  // nothing has followed from it yet
-// All that was completed for that visit (YOTEI_COUDOU_CODE) on its day, deliveries and pickups, where nobody
-// was there, or it is put off. What can't be taken back is told.
+bool canBeTakenBack(const Value &DEN_NO);                       // nothing has followed from it yet
+void takeItemsBack(Transaction &, const QList<qint64> &lines);  // by their NO_ID
+// What was completed for a visit (YOTEI_COUDOU_CODE) of that day, deliveries and pickups, where nobody was
+// there or it is put off. What can't be taken back is told.
 void takeVisitBack(Transaction &, const Value &HON_CODE, qint64 action, QDate);

@@ -9,15 +9,18 @@
 #include "rental/delivery/doors.h"
 #include "rental/lines/stays.h"
 #include "rental/pickups/completion.h"
+#include "vouchers/benefit.h"
 #include "vouchers/booking.h"
+#include "vouchers/later.h"
 #include "vouchers/line_rules.h"
+#include "vouchers/purchase.h"
 
 static const Parameters codes{{"COMPLETED", Progress::Completed}, {"ENDED", LineEnd::Ended},
     {"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"DELIVERY", Trip::Delivery},
     {"DUE", DeliveryNote::Due}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
-    {"AWAITED", PurchaseCheck::Awaited}, {"PLANNED", InspectionState::Planned},
-    {"FIRST", Activity::FirstInspection}, {"DEMO", Stage::DemoOrdered}, {"SALE", Business::Sale},
-    {"WORKS", Business::Renovation}, {"FOR_SALE", Activity::SaleDelivery},
+    {"AWAITED", PurchaseCheck::Awaited}, {"PERFORMED", InspectionState::Performed},
+    {"DISCOUNT", LineKind::Discount}, {"DEMO", Stage::DemoOrdered}, {"RENTAL", Business::Rental},
+    {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"FOR_SALE", Activity::SaleDelivery},
     {"FOR_WORKS", Activity::WorksStart}, {"FOR_DEMO", Activity::DemoDelivery},
     {"FOR_RENTAL", Activity::RentalDelivery}, {"DEMO_PICKUP", Activity::DemoPickup},
     {"RENTAL_PICKUP", Activity::RentalPickup}};
@@ -29,49 +32,48 @@ static void refuseUsed(Transaction &t, const Row &v, const Parameters &given) {
   const Cycle cycle = Cycle::locked(t);
   const QDate begun =
       t.row("select min(HAJIME) BEGUN from RENTARU_TYU where DEN_NO = :NO", given).day("BEGUN");
-  const bool isOver = t.integer(R"(
-      select count(*) from DEN_SUB S where DEN_NO = :NO
-        and (END_F = :ENDED or exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID)))",
-      given);
+  const auto any = [&](const QString &from) { return t.integer("select count(*) from " + from, given) > 0; };
   refuseAny({
       {begun.isValid() && Month(begun) <= cycle.lastConfirmed(),
           Month(begun).text() + "提供分は、確定済みです。" + notTakenBack + claimedApart},
       {v.integer("DK_F") == DemoSwitch::Switched, "デモの時から、利用者宅にある商品です。" + notTakenBack},
-      {isOver, "終了または引上済みの商品があります。" + notTakenBack},
+      {any("DEN_SUB S where DEN_NO = :NO and (END_F = :ENDED"
+           " or exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID))"),
+          "終了または引上済みの商品があります。" + notTakenBack},
+      {any("RENTARU_TENKEN I join DEN_MAIN V on V.HON_CODE = I.HON_CODE and V.TENKEN_NO = I.TENKEN_NO"
+           " where V.DEN_NO = :NO and I.KANRIXYOU_F = :PERFORMED"),
+          "納品後の点検が、済んでいます。" + notTakenBack},
       {v.integer("NYUKIN_GOUKEI") != 0, "入金処理済みです。入金を取り消してから、もう一度変更してください。"},
-      {v.integer("AKA_KURO_F") > Colour::Ordinary ||
-              t.integer("select count(*) from DEN_KANRYOU where MOTO_DEN_NO = :NO", given),
+      {v.integer("AKA_KURO_F") > Colour::Ordinary || any("DEN_KANRYOU where MOTO_DEN_NO = :NO"),
           "赤黒伝票があります。" + notTakenBack},
   });
   if (v.integer("KENMEI_F") != Business::Rental)
     cycle.refuseClosed(v.day("KANRIXYOU_DAY"), "完了月が閉められました。赤黒伝票で変更してください。");
 }
 
-static void takeBack(Transaction &t, const Value &DEN_NO) {
+// All that the completion has written for this voucher
+static void reopen(Transaction &t, const Value &DEN_NO) {
   const Parameters given = codes + Parameters{{"NO", DEN_NO}};
   Record h("DEN_MAIN");
-  h.load(t, "select * from DEN_MAIN where DEN_NO = :NO and KANRIXYOU_F = :COMPLETED", given);
-  if (!h.size()) return;
-  refuseUsed(t, h.row(), given);
-  revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
+  h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
   const bool rental = h.integer("KENMEI_F") == Business::Rental;
   if (!rental) {
     dropCollection(t, h.row());
     clearPayments(h);
     t.run("delete from RENTARU_URIAGE where DEN_NO = :NO and KENMEI_F = " + display(h["KENMEI_F"]), given);
   }
-  const Parameters inspection{{"NUMBER", h["TENKEN_NO"]}, {"USER", h["HON_CODE"]}};
-  put(h, 0,
-      {{"KANRIXYOU_F", Progress::Open}, {"NOUHIN_F", DeliveryNote::Due}, {"DEMO_KANRIXYOU_DAY", {}},
-          {"TENKEN_NO", {}}});
+  put(h, 0, {{"KANRIXYOU_F", Progress::Open}, {"NOUHIN_F", DeliveryNote::Due}, {"DEMO_KANRIXYOU_DAY", {}}});
   h.apply(t);
 
-  // The inspection of several vouchers that came together is that of the others, too.
-  for (const auto &[table, user] : {std::pair("RENTARU_TENKEN", "HON_CODE"), {"NIXTUPOU_YOTEI", "CODE"}})
-    t.run(QString("delete from %1 where %2 = :USER and TENKEN_NO = :NUMBER and not exists ("
-                  "select 1 from DEN_MAIN where HON_CODE = :USER and TENKEN_NO = :NUMBER)")
-              .arg(table, user),
-        inspection);
+  // What has come of it, or with it, is still inspected, and this may be inspected then, too.
+  const Parameters inspection = codes + Parameters{{"NUMBER", h["TENKEN_NO"]}, {"USER", h["HON_CODE"]}};
+  if (!t.integer("select count(*) from DEN_MAIN"
+                 " where HON_CODE = :USER and TENKEN_NO = :NUMBER and KANRIXYOU_F = :COMPLETED",
+          inspection))
+    for (const QString forget : {"delete from RENTARU_TENKEN where HON_CODE",
+             "delete from NIXTUPOU_YOTEI where CODE", "update DEN_MAIN set TENKEN_NO = null where HON_CODE"})
+      t.run(forget + " = :USER and TENKEN_NO = :NUMBER", inspection);
+
   t.run(R"(
       delete from KAIGAKE_URIAGE_MASTER P
       where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO) and DEN_NO = :NO and K_F = :NEW
@@ -85,8 +87,65 @@ static void takeBack(Transaction &t, const Value &DEN_NO) {
   t.run("update DEN_SUB set KANRIXYOU_F = null, KANRIXYOU_DAY = null, NOUHIN_F = :DUE where DEN_NO = :NO",
       given);
   if (rental) showLife(t, h.integer("HON_CODE"));
-  t.tell("伝票番号 " + display(DEN_NO) +
-         " の納品完了を、取り消しました。\n届いた時に、もう一度納品完了にし、書類を印刷してください。");
+}
+
+// The others have come. They stay completed and are billed alone; the missing ones get a voucher of their
+// own, as those that come in a later month do.
+using Visits = void(Transaction &, const Value &DEN_NO, const Value &other);
+static Value leaveMissing(
+    Transaction &t, const Row &header, const QList<qint64> &missing, Visits &divideVisits) {
+  const Parameters given = codes + Parameters{{"NO", header["DEN_NO"]}};
+  const bool sold = header.integer("KENMEI_F") != Business::Rental;
+  Voucher v;
+  if (sold) benefitByLimit(v);
+  v.header.load(t, "select * from DEN_MAIN where DEN_NO = :NO", given);
+  v.lines.load(t, "select * from DEN_SUB where DEN_NO = :NO order by SUBINDEX", given);
+  v.lines.filter([&](const Row &line) { return !missing.contains(line.integer("NO_ID")); });
+  const Value other = moveToOwnVoucher(t, v, missing);
+  divideVisits(t, header["DEN_NO"], other);
+  for (const QString &lines : numberLists(missing))
+    t.run("update KAIGAKE_URIAGE_MASTER set DEN_NO = :OTHER where DEN_NO = :NO and SUB_NO in (" + lines + ")",
+        given + Parameters{{"OTHER", other}});
+  v.totals(v.header, v.lines);
+  v.header.apply(t);
+  if (sold) {
+    writeSalesRow(t, v);
+    moveCollection(t, header, v.header.row());
+  } else {
+    t.run("execute procedure DEN_SUBKEIYAKU(:NO)", given);
+  }
+  return other;
+}
+
+// Works are finished as a whole.
+static void takeBack(
+    Transaction &t, const Value &DEN_NO, const QList<qint64> &missing, Visits &divideVisits = shareVisits) {
+  const Parameters given = codes + Parameters{{"NO", DEN_NO}};
+  const Rows found = t.rows("select * from DEN_MAIN where DEN_NO = :NO and KANRIXYOU_F = :COMPLETED", given);
+  if (found.isEmpty()) return;  // by a colleague meanwhile
+  refuseUsed(t, found[0], given);
+  revise(t, "DEN_MAIN", "DEN_NO = :NO", given);
+  const bool isWhole = found[0].integer("KENMEI_F") == Business::Renovation ||
+                       t.integer(
+                           "select count(*) from DEN_SUB where DEN_NO = :NO"
+                           " and NEBIKI_F is distinct from :DISCOUNT",
+                           given) == missing.size();
+  const Value open = isWhole ? DEN_NO : leaveMissing(t, found[0], missing, divideVisits);
+  reopen(t, open);
+  restatePurchases(t, found[0]["HON_CODE"]);
+  t.tell((isWhole ? "伝票番号 " + display(DEN_NO) + " の納品完了を、取り消しました。"
+                  : "届いていない商品を、伝票番号 " + display(open) + " に移しました。") +
+         "\n次に届ける時に、もう一度納品完了にし、書類を印刷してください。");
+}
+
+static const QString completed = R"(
+    select S.NO_ID, S.DEN_NO, S.HINMEI, Y.YOTEI_DAY from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
+    where Y.C_F = :DELIVERY and S.KANRIXYOU_F = :COMPLETED and %1 order by S.DEN_NO, S.NO_ID)";
+
+static QMap<qint64, QList<qint64>> byVoucher(const QList<Row> &lines) {
+  QMap<qint64, QList<qint64>> all;
+  for (const Row &line : lines) all[line.integer("DEN_NO")] << line.integer("NO_ID");
+  return all;
 }
 
 bool canBeTakenBack(const Value &DEN_NO) {
@@ -100,40 +159,64 @@ bool canBeTakenBack(const Value &DEN_NO) {
 }
 
 void takeDeliveryBack(Transaction &t, const Value &DEN_NO) {
+  const Rows lines = t.rows(completed.arg("S.DEN_NO = :NO"), codes + Parameters{{"NO", DEN_NO}});
+  QDate last;
+  for (const Row &line : lines) last = qMax(last, line.day("YOTEI_DAY"));
+  const QString due = display(last);
   t.confirm("納品完了取消",
-      "伝票番号 " + display(DEN_NO) +
-          " は、納品完了済みです。\n商品が届いていない場合だけ、納品完了を取り消してください。");
-  takeBack(t, DEN_NO);
+      "伝票番号 " + display(DEN_NO) + " は、納品完了済みです。\n" +
+          (last < Clock::today() ? due + "に届いたことになっています。\n届いていない場合だけ、"
+                                 : "配送予定日は、" + due + "です。\nその日に届かない場合だけ、") +
+          "納品完了を取り消してください。");
+  for (const auto &[voucher, missing] : byVoucher(lines).asKeyValueRange()) takeBack(t, voucher, missing);
+}
+
+void takeItemsBack(Transaction &t, const QList<qint64> &lines) {
+  Rows found;
+  for (const QString &some : numberLists(lines))
+    found += t.rows(completed.arg("S.NO_ID in (" + some + ")"), codes);
+  if (found.isEmpty()) return;
+  QString goods;
+  for (const Row &line : found) goods += "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
+  t.confirm("納品完了取消",
+      "次の商品は、納品完了済みです。" + goods +
+          "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。");
+  for (const auto &[voucher, missing] : byVoucher(found).asKeyValueRange()) takeBack(t, voucher, missing);
 }
 
 void takeVisitBack(Transaction &t, const Value &HON_CODE, qint64 action, QDate day) {
   const Parameters given = codes + Parameters{{"USER", HON_CODE}, {"ACTION", action}, {"DAY", day}};
-  const Rows came = t.rows(R"(
-      select Y.DEN_NO, min(S.HINMEI) HINMEI from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
-      where S.HON_CODE = :USER and Y.C_F = :DELIVERY and Y.YOTEI_DAY = :DAY and S.KANRIXYOU_F = :COMPLETED
+  const Rows came = t.rows(completed.arg(R"(
+        S.HON_CODE = :USER and Y.YOTEI_DAY = :DAY
         and :ACTION = case when S.KENMEI_F = :SALE then :FOR_SALE when S.KENMEI_F = :WORKS then :FOR_WORKS
-          when S.MITUMORI_F = :DEMO then :FOR_DEMO else :FOR_RENTAL end
-      group by 1)",
+          when S.MITUMORI_F = :DEMO then :FOR_DEMO else :FOR_RENTAL end)"),
       given);
   const Rows fetched = t.rows(R"(
       select SUB_NO, HINMEI from HIKIAGE_ZUMI
       where HON_CODE = :USER and JITU_HIKI_DAY = :DAY
-        and :ACTION = iif(MITUMORI_F = :DEMO, :DEMO_PICKUP, :RENTAL_PICKUP))",
+        and :ACTION = iif(MITUMORI_F = :DEMO, :DEMO_PICKUP, :RENTAL_PICKUP) order by NO_ID)",
       given);
+  const bool isOneVoucher = byVoucher(came).size() < 2;
   QStringList all;
-  for (const Row &v : came) all << "伝票番号 " + display(v["DEN_NO"]) + "　" + v.text("HINMEI");
-  for (const Row &p : fetched) all << p.text("HINMEI") + "（引上）";
+  for (const Row &line : came)
+    all << line.text("HINMEI") + (isOneVoucher ? "" : "（伝票番号 " + display(line["DEN_NO"]) + "）");
+  for (const Row &pickup : fetched) all << pickup.text("HINMEI") + "（引上）";
   if (all.isEmpty()) return;
+  const Row user = t.row("select NAME from HON_MASTER where HON_CODE = :USER", given);
   Question q{Question::Which,
-      display(day) + "に完了済みです。まだ届いていない、または引き上げていないものを選択してください。", all};
+      user.text("NAME") + "様の次の商品は、" + display(day) +
+          "に完了済みです。\nまだ届いていない、または引き上げていないものを選択してください。",
+      all};
   for (int i = 0; i < all.size(); ++i) q.unasked << i;
-  QList<qint64> lines;
-  for (const int i : t.answer(q))
-    if (i >= came.size()) {
-      lines << fetched[i - came.size()].integer("SUB_NO");
-    } else
-      try {
-        takeBack(t, came[i]["DEN_NO"]);
-      } catch (const Refused &why) { t.tell("伝票番号 " + display(came[i]["DEN_NO"]) + "：" + why.what()); }
-  reopenPickups(t, lines);
+  QList<Row> missing;
+  QList<qint64> stillThere;
+  for (const int i : day > Clock::today() ? q.unasked : t.answer(q))
+    if (i < came.size())
+      missing << came[i];
+    else
+      stillThere << fetched[i - came.size()].integer("SUB_NO");
+  for (const auto &[voucher, lines] : byVoucher(missing).asKeyValueRange()) try {
+      takeBack(t, voucher, lines, giveVisits);
+    } catch (const Refused &why) { t.tell("伝票番号 " + display(voucher) + "：" + why.what()); }
+  reopenPickups(t, stillThere);
 }

@@ -29,10 +29,11 @@ void handLine(const RentedMonth &m, int line) {
 bool decideBy(bool (*dialog)(QWidget *), QWidget *owner, RentedMonth &m, Decision::What what) {
   startLine();
   handTerms(m);
-  handColumns(m.head.row(), {{"RENTARU_KIYUSI_DAY", "NYUIN_DAY"}, {"KIXYUSI_RIYU", "KIXYUSI_RIYU"},
-                                {"KIXYUSI_CODE", "KIXYUSI_CODE"}, {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"},
-                                {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"}, {"SYURIYORIYU", "SYURIYOURIYU"},
-                                {endReasonCode(m.head), "SYURIYOU_CODE"}});
+  handColumns(
+      m.head.row(), {{"KIXYUSI_RIYU", "KIXYUSI_RIYU"}, {"KIXYUSI_CODE", "KIXYUSI_CODE"},
+                        {"RENTARU_SAIKAI_DAY", "TAIIN_DAY"}, {"RENTARU_END_DAY", "RENTARU_SYURIXYOU_DAY"},
+                        {"SYURIYORIYU", "SYURIYOURIYU"}, {endReasonCode(m.head), "SYURIYOU_CODE"}});
+  if (const QDate left = m.awaySince(); left.isValid()) dmdata.line.set("NYUIN_DAY", left);
   dmdata.line.set("RENTARU_KAISIDAY", m.start());
   dmdata.line.set("STOP_F", m.suspension());
   dmdata.daysIf = m.daysIf(what);

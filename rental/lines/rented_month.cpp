@@ -43,6 +43,10 @@ QDate RentedMonth::firstStart(const Value &DEN_NO) const {
   return first;
 }
 
+QDate RentedMonth::awaySince() const {
+  return stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays);
+}
+
 qint64 RentedMonth::suspension() const { return stateOf(head, stays, lines); }
 
 bool RentedMonth::wasAway() const {
@@ -68,9 +72,14 @@ static bool reachesBack(QDate day, Month typedIn, const Value &HON_CODE) {
          !hasOpenRecord(HON_CODE, its);
 }
 static QString doorOf(QDate day, Month typedIn, const Value &HON_CODE) {
-  if (!day.isValid() || Month(day) >= typedIn || !hasOpenRecord(HON_CODE, Month(day))) return {};
-  return "\n" + Month(day).text() + "分は、「前月提供内容変更」で入力してください。" + typedIn.text() +
-         "分も、それに合わせて変わります。";
+  const Month its(day);
+  if (!day.isValid() || its == typedIn) return {};
+  const QString door = its == Month::current()        ? "レンタル内容変更"
+                       : hasOpenRecord(HON_CODE, its) ? "前月提供内容変更"
+                                                      : "";
+  if (door.isEmpty()) return {};
+  return "\n" + its.text() + "分は、「" + door + "」で入力してください。" +
+         (its < typedIn ? typedIn.text() + "分も、それに合わせて変わります。" : "");
 }
 
 Case endsBeforeItBegins(const Row &line) {
@@ -79,8 +88,11 @@ Case endsBeforeItBegins(const Row &line) {
 }
 
 Case startsOutside(const Value &day, Month month) {
+  const QString later = "\n翌月以降に届く場合は、「納品・引上予定表」で予定日を変更してください。";
+  const bool comesLater = day.index() && std::get<QDate>(day) > month.last();
   return {!day.index() || Month(std::get<QDate>(day)) != month,
-      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。", startDay};
+      "レンタル開始日が、違います。レンタル期間中の日付けを入力してください。" + (comesLater ? later : ""),
+      startDay};
 }
 
 // Where a pickup was put off into another month, the end has gone along, and stays.
@@ -447,7 +459,7 @@ void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), st
 // A stay since an earlier month is corrected by its own first day: another reason, or no return. And it may
 // be an earlier stay than the last from which he is back.
 void RentedMonth::refuseDay(Decision::What what, QDate day) const {
-  const QDate left = stays.isEmpty() ? head.day("RENTARU_KIYUSI_DAY") : leftOn(stays), end = endOfAll(head);
+  const QDate left = awaySince(), end = endOfAll(head);
   const bool isOutside = Month(day) != month() && !reachesBack(day, month(), card["HON_CODE"]),
              isLongAway = left.isValid() && left < month().first();
   const QString door = doorOf(day, month(), card["HON_CODE"]);

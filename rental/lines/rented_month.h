@@ -31,6 +31,7 @@ public:
 
   Month month() const;
   QDate start() const;        // his first day, as a decision's dialog compares it
+  QDate awaySince() const;    // since when he is, or was, last away
   qint64 suspension() const;  // a Suspension
   bool wasAway() const;       // in this month, whatever has ended since
   const Terms &chargedBy() const { return terms; }

@@ -11,11 +11,14 @@
 #include "customers/service.h"
 #include "customers/user.h"
 #include "customers/user_fields.h"
+#include "purchasing/order.h"
+#include "rental/delivery/doors.h"
 #include "vouchers/charge.h"
 #include "vouchers/line.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/purchase.h"
 #include "vouchers/terms.h"
+#include "vouchers/trips.h"
 
 // An earlier end that last month's record doesn't tell was typed since, and may be a slip.
 static const QString running = R"(R.HON_CODE = :USER and R.HAJIME <= :LAST and (R.OWARI >= :FIRST or exists (
@@ -337,6 +340,33 @@ void RunningRentals::write(Transaction &t) {
   if (month() == openedIn) tellOfLastMonth(t, {card.row(), opened}, lines.edited());
 }
 
+// A start that is typed for what was completed may be the day on which it comes, or came: its driver and its
+// supplier have to know, and in another month it is owed for that one.
+static void askWhenItCame(Transaction &t, const QList<Edited> &lines) {
+  const QDate today = Clock::today();
+  QMap<std::pair<qint64, QDate>, QList<qint64>> moved;  // by voucher and day
+  QString goods, calls;
+  for (const Edited &line : lines) {
+    const QDate before = line.day("NOUHIN_DAY"), now = line.day("RENTARU_KAISIDAY");
+    const bool cameThen = before == line.was.day("RENTARU_KAISIDAY"),
+               matters = qMax(before, now) >= today || Month(before) != Month(now);
+    if (before == now || !cameThen || !matters) continue;
+    moved[{line.integer("DEN_NO"), now}] << line.integer("NO_ID");
+    goods += "\n" + line.text("HINMEI") + "　" + display(before) + "\u00A0→\u00A0" + display(now);
+    for (const Row &order : t.rows(
+             "select O.*, cast(null as date) DEMO_KANRIXYOU_DAY from HAXTUTIXYU_ZUMI O where SUB_NO = :LINE",
+             {{"LINE", line["NO_ID"]}}))
+      calls += "\n" + supplierToTell(order, before, now);
+  }
+  if (goods.isEmpty() || !t.asks("レンタル開始日が変わります。配送日も、同じ日に変更しますか。" + goods,
+                             "配送日も変更", "開始日だけ変更", true))
+    return;
+  moveExchanges(t, {lines[0].integer("HON_CODE")}, [&] {
+    for (const auto &[trip, its] : moved.asKeyValueRange()) moveTrips(t, trip.first, its, trip.second);
+  });
+  if (!calls.trimmed().isEmpty()) t.tell("配送日が変わりました。次の仕入先に連絡してください。" + calls);
+}
+
 void RunningRentals::store(Transaction &t) {
   hold(t);
   askWhatHePays(t);
@@ -350,6 +380,7 @@ void RunningRentals::store(Transaction &t) {
     ids << lines[i].integer("NO_ID");
   }
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines}) rows->apply(t);
+  askWhenItCame(t, lines.edited());
   writeDays(t);
   saveCard(t, card);
   const Stays before = staysOf(t, card.integer("HON_CODE"));

@@ -17,12 +17,14 @@ bool changeRentalsOf(QWidget *owner, qint64 HON_CODE) {
 
 void changeRentalsOfRow(Listing &s, const Row &row) { changeRentalsOf(&s, row.integer("HON_CODE")); }
 
+// Old temporary vouchers have dated the card, but not his stay: somebody has to look whether he is back.
 List suspendedUsers(qint64 staff) {
   return {
       .title = "レンタル休止中",
       .rows = R"(
-          select iif(RENTARU_SAIKAI_DAY > RENTARU_KIYUSI_DAY, '再開確認', '休止中') KIXYUSI, HON_CODE, HIHOKENNNO, RENTARU_KAISI_DAY, RENTARU_END_DAY,
-            RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY, NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN
+          select iif(RENTARU_SAIKAI_DAY > RENTARU_KIYUSI_DAY, '要確認', '休止中') KIXYUSI, HON_CODE, HIHOKENNNO,
+            RENTARU_KAISI_DAY, RENTARU_END_DAY, RENTARU_KIYUSI_DAY, RENTARU_SAIKAI_DAY,
+            NAME, FURIGANA, ADDRESS, SISETU_NAME, KEA_NAME, SYAIN
           from HON_MASTER where STOP_F = :SUSPENDED)" +
               QString(staff ? " and SYAINCODE = :STAFF" : "") + " order by HON_CODE",
       .with = {{"SUSPENDED", Suspension::Suspended}, {"STAFF", staff}},

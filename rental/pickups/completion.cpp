@@ -45,16 +45,26 @@ qint64 daysLate(QDate planned, QDate day) { return qMax(0, planned.daysTo(day));
 static void askIfFetchedInAnotherMonth(Transaction &t, qint64 pickup, QDate fetched) {
   const Parameters given = goingCodes + Parameters{{"NO", pickup}};
   QList<qint64> lines;
+  QString confirmed;
+  const QDate open = Cycle::read().openMonth().first();
   for (const Row &l : t.rows(QString(R"(
-           select L.NO_ID, %1 GOES from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO
+           select L.NO_ID, L.HINMEI, L.RENTARU_SYURIXYOU_DAY, %1 GOES from HIKIAGE_MATI P join DEN_SUB S on S.NO_ID = P.SUB_NO
              join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0 and Y.C_F = :PICKUP
              join DEN_SUB L on L.HON_CODE = S.HON_CODE and L.HIKIAGE_DAY = S.HIKIAGE_DAY
                and L.RENTARU_SYURIXYOU_DAY = S.RENTARU_SYURIXYOU_DAY
            where P.NO_ID = :NO)")
                                  .arg(goesOn),
            given))
-    if (Month(l.day("GOES")) != Month(fetched)) lines << l.integer("NO_ID");
+    if (Month(l.day("GOES")) != Month(fetched)) {
+      const QDate end = l.day("RENTARU_SYURIXYOU_DAY");
+      lines << l.integer("NO_ID");
+      if (end == l.day("GOES") && end < open) confirmed += "\n" + display(end) + "　" + l.text("HINMEI");
+    }
   if (!lines.isEmpty()) askUntilWhenRented(t, lines, fetched);
+  if (!confirmed.isEmpty())
+    t.tell("次の商品の終了日は、確定済みの月のため、変わりません。" + confirmed +
+           "\n\n引上の日まで使っていた場合は、「前月提供内容変更」で終了を取り消し、"
+           "「レンタル内容変更」で入力し直してください。");
 }
 
 bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {

@@ -181,6 +181,7 @@ void drop(RowSet &trips, const Row &gone) {
 bool editTrips(QWidget *owner, List l) {
   RowSet *shown = nullptr;
   l.write = [&shown](Transaction &t, const Edited &trip) {
+    takeMovedBack(t, shown->edited());
     if (!moveTrip(t, trip)) drop(*shown, trip);
   };
   l.cellButtons << CellButton{"TIME2", changeTime};

@@ -23,6 +23,14 @@ static bool standsAsRead(Transaction &t, const Row &trip) {
                                 line[0].integer("KANRIXYOU_F") != Progress::Completed);
 }
 
+void takeMovedBack(Transaction &t, const QList<Edited> &trips) {
+  QList<qint64> lines;
+  for (const Edited &trip : trips)
+    if (trip.integer("C_F") == Trip::Delivery && isDone(trip) && trip["YOTEI_DAY"] != trip.was["YOTEI_DAY"])
+      lines << trip.integer("SUB_NO");
+  takeItemsBack(t, lines);
+}
+
 // Whoever was to come again for it comes on the day that was typed for it, too.
 static void comeThen(Transaction &t, const Row &trip) {
   t.run(QString(R"(
@@ -71,10 +79,10 @@ bool moveTrip(Transaction &t, const Edited &trip) {
     t.run("update DEN_MAIN set KOUKI_TIME1 = :TIME where DEN_NO = :NO and KENMEI_F = :WORKS", given);
   if (newTime && delivery) t.tell(suppliersToTellTime({{trip}, trip.columns}, trip["TIME2"]));
   if (!newDay) return true;
-  if (delivery && isDone(trip)) takeDeliveryBack(t, trip["DEN_NO"]);
   moveExchanges(t, {trip.integer("HON_CODE")}, [&] {
     if (delivery) {
-      moveTrips(t, trip["DEN_NO"], moved, trip.day("YOTEI_DAY"));
+      const Value DEN_NO = t.row("select DEN_NO from DEN_SUB where NO_ID = :LINE", given)["DEN_NO"];
+      moveTrips(t, DEN_NO, moved, trip.day("YOTEI_DAY"));
     } else {
       setLine("HIKIAGE_DAY = :DAY");
       t.run(R"(

@@ -87,7 +87,7 @@ Deed billIsLowered(QDate day, Yen by) {
             addBillRules(bill);
             takeBill(bill, 0, billToCorrect(user, may));
             put(bill, 0, {{"ZAN_GAKU", bill.integer("ZAN_GAKU") - by}, {"TEISEI_RIYU", "その他"}});
-            committed([&](Transaction &t) { storeBillCorrections(t, bill, may); });
+            agreed([&](Transaction &t) { storeBillCorrections(t, bill, may); });
             askAnewIfTold();
           }};
 }
@@ -351,9 +351,6 @@ TEST_F(PaymentDoors, areAlike) {
       {// Meant
           {"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
           // To be mended
-          {"Who was let off is let off twice, where his bill is lowered by hand for the same reason.",
-              "(let off 202|202 of May is written off), ./\\d+ May's bill is lowered by 202",
-              "^owes|he is late"},
           {"Nobody collects, or draws, what a wrong payment had covered.",
               "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
       20);

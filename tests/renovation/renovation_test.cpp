@@ -112,7 +112,7 @@ void closeJune() {
   Clock::set(QDate(2026, 7, 6));
 }
 
-std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0) {
+std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0, const QStringList &buttons = {}) {
   Works black(blackVoucherRules, works);
   RedAndBlack pair;
   pair.open(black);
@@ -121,7 +121,7 @@ std::pair<qint64, qint64> redAndBlack(qint64 works, Yen more = 0) {
     black.lines.set(int(black.lines.size()) - 1, "KAKUNIN", "OK");  // opened once more
   }
   black.explainLoss();
-  committed([&](Transaction &t) { pair.write(t, black); });
+  committed([&](Transaction &t) { pair.write(t, black); }, buttons);
   return {pair.red, black.header.integer("DEN_NO")};
 }
 
@@ -622,6 +622,26 @@ TEST(Renovation, theVisitAsksForWhatIsLeftAlsoOnceAPaymentIsTakenBack) {
   Clock::set(QDate(2026, 7, 16));
   takeBack(works);
   EXPECT_EQ(collection(cheaper), "2026/07/17/") << "nobody went there on the 7th, as he had paid";
+}
+
+// 20,000 of 220,000 yen were discounted, and the bill is corrected to 200,000.
+TEST(Renovation, whoWasLetOffAPartGetsItOnlyOnceWhenTheBillSaysSoToo) {
+  for (const auto &[answer, open] : {std::pair("同じ内容", "0"), {"別の内容", "-20000"}}) {
+    change("update SERVICEDAY set SIMEDAY = '2026-05-31'");
+    Clock::set(testDay);
+    const qint64 works = finished();
+    Payments::Payment p;
+    Payments::takeVoucher(p, Payments::unpaidVouchers("DEN_NO = :NO", {{"NO", works}}).at(0));
+    Payments::setSaleKind(p, 7);
+    p.put({{"NYUKIN_DAY2", testDay}, {"NYUKIN_SYAIN", "青柳 恵子"}, {"M_NYUKINGAKU", 200000},
+        {"M_SYUKINNEBIKI", 20000}, {"NEBIKINAIYOU", "その他"}});
+    committed([&](Transaction &t) { Payments::bookSalePayments(t, {p.row()}); });
+    closeJune();
+    const qint64 black = redAndBlack(works, -20000, {answer}).second;
+    EXPECT_EQ(
+        listed("select " + openWithCorrected("V") + " from DEN_MAIN V where DEN_NO = " + display(black)),
+        open);
+  }
 }
 
 // Paid by 220,000 yen and corrected to 200,000: the black voucher is set off, and 20,000 yen are repaid.

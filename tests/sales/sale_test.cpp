@@ -8,6 +8,7 @@
 #include "activity/schedule.h"
 #include "app/dm_data.h"
 #include "app/numbers.h"
+#include "rental/delivery/doors.h"
 #include "sales/cancellation.h"
 #include "sales/doors.h"
 #include "sales/invoices.h"
@@ -19,6 +20,7 @@
 #include "vouchers/later.h"
 #include "vouchers/print_menu.h"
 #include "vouchers/terms.h"
+#include "vouchers/trips.h"
 
 namespace {
 const QDate endOfJune(2026, 6, 30);
@@ -171,6 +173,28 @@ TEST(Sale, completedAfterItsMonthIsBoughtInTheMonthInWhichItCame) {
   Clock::set({2026, 7, 2});
   Completion(sale).save();
   EXPECT_EQ(stored("distinct NEN, TUKI", "KAIGAKE_URIAGE_MASTER", sale), "2026/6");
+}
+
+TEST(Sale, leavesWhatHasNotComeToBeBookedWhenItComes) {
+  const qint64 sale = completed();
+  const QString booked = "M_SEIKYU", owed = "NYU_ZAN", bought = "M_ZEIGAKU";
+  const qint64 missing =
+      connection->integer("select max(NO_ID) from DEN_SUB where DEN_NO = :NO", {{"NO", sale}});
+  committed([&](Transaction &t) {
+    planTrips(t, sale);
+    takeItemsBack(t, {missing});
+  });
+  const qint64 rest = connection->integer("select DEN_NO from DEN_SUB where NO_ID = :ID", {{"ID", missing}});
+  EXPECT_EQ(
+      stored(booked, "RENTARU_URIAGE", sale) + "; " + stored(booked, "RENTARU_URIAGE", rest), "94600; ");
+  EXPECT_EQ(stored(owed, "SEIKYU_MATI", sale), "94600");
+  EXPECT_EQ(stored("GM_HO_SIKIXYUGAKU", "DEN_MAIN", sale), "85140");
+  Completion(rest).save();
+  EXPECT_EQ(
+      stored(booked, "RENTARU_URIAGE", sale) + "; " + stored(booked, "RENTARU_URIAGE", rest), "94600; 6055");
+  EXPECT_EQ(
+      stored(bought, "KAIGAKE_URIAGE_MASTER", sale) + "; " + stored(bought, "KAIGAKE_URIAGE_MASTER", rest),
+      "2600 3000; 360");
 }
 
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {

@@ -386,7 +386,8 @@ static void dropTemporaryVoucher(Year &y) {
       {{"NO", r["NO_ID"]}, {"CONTINUED", PurchaseCause::Continued}});
   bought.removeIf(
       [&](const Row &p) { return payables.isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY")); });
-  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, recordAsRead(r.integer("NO_ID"))); });
+  const Row shown = recordAsRead(r.integer("NO_ID"));  // a colleague may delete it meanwhile
+  y.save([&](Transaction &t) { deleteTemporaryVoucher(t, shown); });
   Rented &line = y.noted.rented[-r.integer("HON_CODE")];
   if (!bought.isEmpty()) {
     y.noted.bought.add(line.user, "COST", -line.charged(served).cost);

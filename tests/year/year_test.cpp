@@ -39,9 +39,8 @@ struct AYear : testing::TestWithParam<Chosen> {
 
 // An event that is refused only passes by, and books in which nothing happens balance too. Each of the usual
 // years answers for its share.
-static QStringList neverHappened(const year::Sums &before, int seed) {
-  QStringList all;
-  if (qEnvironmentVariableIsSet("YEAR_SEEDS")) return all;  // among hundreds, one is quiet by chance
+static void expectABusyYear(const year::Sums &before, int seed) {
+  if (qEnvironmentVariableIsSet("YEAR_SEEDS")) return;  // among hundreds, one is quiet by chance
   qsizetype turn = usual.indexOf(seed);
   for (const char *kind :
       {"a rental starts", "a suspension", "a resumption", "one line ends", "a share changes",
@@ -56,28 +55,21 @@ static QStringList neverHappened(const year::Sums &before, int seed) {
           "an over/under application", "a month that was paid alone is claimed", "a demo is switched",
           "an estimated demo is ordered", "a product's prices change", "an office is registered",
           "a visit is reported", "(a colleague saves while a question is open)"})
-    if (turn++ % usual.size() == 0 && year::Year::happened.value(kind) == before.value(kind)) all << kind;
-  return all;
-}
-
-static void play(int seed, int users) {
-  year::Year y(seed, users);
-  try {
-    y.work();
-    if (AYear::logged()) qInfo("%s", qUtf8Printable(y.story.join('\n')));
-  } catch (const std::exception &e) {
-    FAIL() << y.story.join('\n').toStdString() << "\nSeed " << seed << " went wrong:\n" << e.what();
-  }
+    if (turn++ % usual.size() == 0 && year::Year::happened.value(kind) == before.value(kind))
+      ADD_FAILURE() << "never happened: " << kind;
 }
 
 TEST_P(AYear, leavesTheBooksBalanced) {
   const year::Sums before = year::Year::happened;
   const auto [seed, users] = GetParam();
-  play(seed, users);
-  if (users) return;
-  for (int more = 1; more < 4 && !HasFailure() && !neverHappened(before, seed).isEmpty(); ++more)
-    play(seed + 10000 * more, users);  // what is rare may need another year
-  EXPECT_EQ(neverHappened(before, seed).join('\n'), "");
+  year::Year y(seed, users);
+  try {
+    y.work();
+    if (logged()) qInfo("%s", qUtf8Printable(y.story.join('\n')));
+  } catch (const std::exception &e) {
+    FAIL() << y.story.join('\n').toStdString() << "\nSeed " << seed << " went wrong:\n" << e.what();
+  }
+  if (!users) expectABusyYear(before, seed);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeded, AYear, testing::ValuesIn(years()), testing::PrintToStringParamName());

@@ -93,6 +93,7 @@ TEST_F(Life, isToldByATemporaryVoucher) {
   }
   RecordCorrection c(NewTemporary);
   claimJune(c, "ベッド 車いす");
+  EXPECT_EQ(c.awaySince(), QDate(2026, 5, 29)) << "whoever types his return sees it";
   c.decide(decision(Decision::Resume, {2026, 6, 20}));
   EXPECT_FALSE(save(c).contains("休止中"));
   EXPECT_EQ(charged(july), 16000);
@@ -170,6 +171,10 @@ TEST_F(Life, takesADayOfAMonthThatIsClaimed) {
   Clock::set({2026, 7, 4});
   const auto refused = refusal(Clock::today(), [](auto &) { decideNow(Decision::Suspend, {2026, 6, 20}); });
   EXPECT_TRUE(refused.contains("「前月提供内容変更」で入力してください"));
+  const auto tooLate = refusal(Clock::today(), [](auto &) {
+    RecordCorrection(LastMonth, recordOf(A, june)).decide(decision(Decision::Suspend, {2026, 7, 2}));
+  });
+  EXPECT_TRUE(tooLate.contains("2026年7月分は、「レンタル内容変更」で入力してください"));
   build(june);
   Clock::set({2026, 7, 20});
   EXPECT_TRUE(decideNow(Decision::Suspend, {2026, 6, 20})

@@ -1758,11 +1758,11 @@ struct Door {
   std::function<void()> type;
 };
 QList<Law> atDoors(const Course &begin, const Story &end, const QStringList &goods, const QList<Door> &doors,
-    const QString &besides) {
+    const QString &besides, const QList<QStringList> &vouchers = {}) {
   QList<Course> all;
   for (const Door &d : doors) {
     const Fact f{d.name, {}, d.type};
-    all << typed(begin, {{&f, d.on}}, end, goods, {});
+    all << typed(begin, {{&f, d.on}}, end, goods, vouchers);
   }
   return atEachDoor(all, [besides = QRegularExpression(besides)](Outcome o) {
     std::erase_if(o, [&](const auto &row) { return row.first.contains(besides); });
@@ -1889,7 +1889,9 @@ QList<Law> ofDoorsOfTheRest() {
                   complete(due);
                   changeLine("坂", {type("レンタル開始日", typed(day))});
                 }}},
-        byCompletion);
+        byCompletion,
+        day > june(30) ? QList<QStringList>{{"椅子"}, {"坂"}}
+                       : QList<QStringList>());  // a later month's is its own
   }
   return all;
 }
@@ -2099,11 +2101,7 @@ TEST_F(DeliveryLaws, holdAtEachDoor) {
   for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
-  judge("doors of deliveries", all,
-      {// To be mended
-          {"A first rental day that is typed once it was completed moves no delivery.",
-              "完了後に坂の開始日を", "レンタル開始日が、違います|仕入先は 坂"}},
-      20);
+  judge("doors of deliveries", all, {}, 20);
 }
 
 TEST_F(DeliveryLaws, hold) {

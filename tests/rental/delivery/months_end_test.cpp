@@ -2,6 +2,7 @@
 // month for what was rented in it.
 #include <gtest/gtest.h>
 
+#include "activity/doors.h"
 #include "app/dm_data.h"
 #include "claims/monthly/runs.h"
 #include "demo/doors.h"
@@ -188,6 +189,71 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
   }
 }
 
+// The contract and the delivery note need the completion.
+TEST_F(MonthsEnd, takesBackWhatWasCompletedForItsPapersAndHasNotCome) {
+  const QDate eve(2026, 6, 23), j24(2026, 6, 24), third(2026, 7, 3);
+  const auto noLonger = [](const QString &what) {
+    return QList{reads(what), press("OK"), reads("もう一度納品完了にし"), press("OK")};
+  };
+  const auto later = [=](const QStringList &goods) {
+    QList<Step> cells;
+    for (const QString &one : goods) cells << cell(one, "予定日", display(third));
+    return Action{j24, show<Thaisouyofrm2>,
+        cells + QList{press("終了")} + noLonger("2026/06/24　" + goods.join("\n2026/06/24　"))};
+  };
+  const auto hisVisit = [=](const QList<Step> &answers) {
+    return Action{j24,
+        [](QWidget *owner) {
+          dmdata.dmTANTOU_SYAINCODE = connection->integer(
+              "select SYAIN_CODE from NIXTUPOU_YOTEI where CODE = 1045 and YOTEI = 'レンタル配送'");
+          return show<TSUKE_MENTEFRM>(owner);
+        },
+        QList{choose("レンタル配送"), type("予定日", typed(third)), press("閉じる"), press("終了")} +
+            answers};
+  };
+  const QList<Step> reported{reads("もう一度納品完了にし"), press("OK")};
+  const struct {
+    QString what;
+    QList<Action> actions;
+    QString expected;
+  } cases[]{
+      {"both come as planned", {}, "06/24 06/24, 6500 6500"},
+      {"both are put off", {later({"寝台", "手すり"}), completed(third, both)}, "07/03 07/03, 0 6500"},
+      {"one is missing", {later({"寝台"}), completed(third, one)}, "07/03 06/24, 3500 6500"},
+      {"nobody was there",
+          {hisVisit(QList{reads("まだ届いていない"), tick("寝台"), tick("手すり"), press("決定")} + reported),
+              completed(third, both)},
+          "07/03 07/03, 0 6500"},
+      {"one has come, and he goes once more",
+          {hisVisit(QList{reads("まだ届いていない"), tick("寝台"), press("決定")} + reported),
+              completed(third, one)},
+          "07/03 06/24, 3500 6500"},
+      {"a colleague drives", {hisVisit({press("決定")})}, "06/24 06/24, 6500 6500"},
+  };
+  for (const auto &c : cases) {
+    SCOPED_TRACE(c.what.toStdString());
+    freshFirm();
+    SetUp();
+    due(j24, j24);
+    work({completed(eve)});
+    EXPECT_EQ(told("select KANRIXYOU_DAY from DEN_MAIN where HON_CODE = 1045"), "2026/06/24");
+    work(c.actions);
+    EXPECT_EQ(all(), c.expected);
+  }
+}
+
+TEST_F(MonthsEnd, inspectsWhatWasMissingTogetherWithWhatHadCome) {
+  const QDate j24(2026, 6, 24), j29(2026, 6, 29);
+  due(j24, j24);
+  work({completed(j24),
+      {j24, show<Thaisouyofrm2>,
+          {cell("寝台", "予定日", display(j29)), press("終了"), reads("納品完了済み"), press("OK"),
+              reads("届いていない商品を、伝票番号"), press("OK")}},
+      completed(j29, one)});
+  EXPECT_EQ(starts(), "06/29 06/24");
+  EXPECT_EQ(told("select YOTEI_DAY from RENTARU_TENKEN where HON_CODE = 1045"), "2026/07/04");
+}
+
 TEST_F(MonthsEnd, chargesHalfOfItOrByTheDayFromItsStart) {
   due({2026, 6, 25}, {2026, 6, 25});
   run("update DEN_MAIN set RENTARU_KAISI_F = 2, RENTARU_KIKAN = '半月' where DEN_NO = :NO");
@@ -210,10 +276,11 @@ TEST_F(MonthsEnd, chargesHalfOfItOrByTheDayFromItsStart) {
 // the month's record of days and units
 TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
   const QDate j25(2026, 6, 25), first(2026, 7, 1), second(2026, 7, 2);
-  const auto corrected = [=](QDate start, const QList<Step> &told = {}) {
+  const QList<Step> cameThen{press("配送日も変更")};
+  const auto corrected = [=](QDate start, const QList<Step> &told = {}, const QList<Step> &also = {}) {
     return Action{second, show<Trentarugensyohinfrm>,
         QList{choose("寝台"), type("レンタル開始日", typed(start)), key(Qt::Key_Return)} + told +
-            QList{press("閉じる"), reads(display(start)), press("閉じる")},
+            QList{press("閉じる")} + also + QList{reads(display(start)), press("閉じる")},
         false};
   };
   const auto isHalf = [] {
@@ -231,11 +298,11 @@ TEST_F(MonthsEnd, takesACorrectedStartUntilItsMonthIsConfirmed) {
   } cases[]{
       {"earlier in its month", completed(j25), [] {}, corrected({2026, 6, 20}),
           "06/20 06/25, 6500 6500; 6; 11 650"},
-      {"in the month before", completed(first), [] {}, corrected({2026, 6, 20}, ofJune),
+      {"in the month before", completed(first), [] {}, corrected({2026, 6, 20}, ofJune, cameThen),
           "06/20 07/01, 1500 6500; 6; 11 150"},
-      {"in the month after", completed(j25), [] {}, corrected(first, ofJuly),
+      {"in the month after", completed(j25), [] {}, corrected(first, ofJuly, cameThen),
           "07/01 06/25, 3500 6500; 7; 6 350"},
-      {"half a month was that of its start", completed(j25), isHalf, corrected(first, ofJuly),
+      {"half a month was that of its start", completed(j25), isHalf, corrected(first, ofJuly, cameThen),
           "07/01 06/25, 3500 6500; 7; 6 350"},
   };
   for (const auto &c : cases) {

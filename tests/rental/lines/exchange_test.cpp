@@ -2,8 +2,10 @@
 #include "rental/exchange.h"
 
 #include "claims/monthly/runs.h"
+#include "rental/delivery/doors.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
+#include "vouchers/trips.h"
 #include "vouchers/voucher.h"
 
 namespace {
@@ -114,4 +116,19 @@ TEST_F(Exchange, isAlsoAskedAboutWhereTheNewGoodsCameAtTheEndOfTheMonthBefore) {
   t.commit();
   end(one, {2026, 7, 3});
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
+}
+
+TEST_F(Exchange, isAskedAboutAgainWhereTheNewGoodsArePutOffIntoAnotherMonth) {
+  end(one);
+  EXPECT_EQ(oneUser::stored(charged), "0 1500");
+  const Row table =
+      connection->row("select DEN_NO, NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'",
+          {{"USER", oneUser::user}});
+  answering("請求する", [&](Transaction &t) {
+    const auto comesOn = [&](QDate day) { moveTrips(t, table["DEN_NO"], {table.integer("NO_ID")}, day); };
+    planTrips(t, table["DEN_NO"]);
+    comesOn({2026, 6, 10});
+    moveExchanges(t, {oneUser::user}, [&] { comesOn({2026, 7, 3}); });
+  });
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
 }

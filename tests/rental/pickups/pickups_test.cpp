@@ -387,7 +387,7 @@ TEST_F(EndedBed, isFetchedByItsSupplierOnTheDayOnWhichSomebodyComesAgain) {
   dmdata.dmTANTOU_SYAINCODE =
       stored("select SYAIN_CODE" + visitsOf(user, Activity::RentalPickup)).toLongLong();
   operate({choose("2026/06/22"), type("予定日", "20260623"), press("閉じる"), press("終了"),
-      reads("寝台A　2026/06/22\u00A0→\u00A02026/06/23"), press("OK")});
+      press("一緒に変更"), reads("寝台A　2026/06/22\u00A0→\u00A02026/06/23"), press("OK")});
   EXPECT_TRUE(show<TSUKE_MENTEFRM>(nullptr) && allDone());
 }
 
@@ -492,7 +492,7 @@ TEST(Schedule, asksUntilWhenGoodsAreRentedWhoseExchangeIsPutOffIntoAnotherMonth)
       {show<Thaisouyofrm2>, QList{cell("寝台A", "予定日", "2026/07/03"), press("終了")} + asked},
       {show<Trenhenfrm2>, QList{type("配送日", "20260703"), press("印刷・終了")} + asked + call},
       {comeAgain<TNYIXTUPOU_HENKOU_FRM>, again + asked},
-      {comeAgain<TSUKE_MENTEFRM>, again + asked},
+      {comeAgain<TSUKE_MENTEFRM>, again + QList{reads("車いすB"), press("一緒に変更")} + asked},
   };
   const auto bed = [] {
     return stored(
