@@ -1945,15 +1945,16 @@ QList<Law> ofAgreedDoors() {
       doors << Door{"伝票で" + what, eve, [=] { change(typed); }}
             << Door{"完了時に" + what, due, [=] { completeAs(due, typed); }};
     if (!line.isEmpty()) doors << Door{"伝票の商品で" + what, eve, inLine};
-    doors << Door{"完了後に" + what, due, [=] {
-                    complete(due);
-                    changeLine("椅子", running);
-                  }};
+    if (!running.isEmpty())
+      doors << Door{"完了後に" + what, due, [=] {
+                      complete(due);
+                      changeLine("椅子", running);
+                    }};
     all += atDoors(begin, end, {"椅子"}, doors, byCompletion);
   };
   agreed("半月", {{"RENTARU_KAISI_F", Period::Half}}, {}, {press("半月")}, {{"期間", "半月6"}});
-  agreed("6/27開始", {{"REN_SYOU_KAISI_DAY", june(27)}}, {type("レンタル開始日", typed(june(27)))},
-      {type("レンタル開始日", typed(june(27)))}, {{"椅子の約束", display(june(27))}});
+  agreed("6/27開始", {{"REN_SYOU_KAISI_DAY", june(27)}}, {type("レンタル開始日", typed(june(27)))}, {},
+      {{"椅子の約束", display(june(27))}});  // afterwards it says when it comes
   agreed("5000円", {}, {type("単位", "500"), type("単価", "5000"), type("原価", "2500")},
       {type("単位", "500"), type("単価", "5000"), type("原価", "2500")});
   agreed("自己負担", {}, {pickIn("費用区分", "自己負担")}, {pickIn("費用負担", "自己負担")});
