@@ -2103,8 +2103,8 @@ TEST_F(DeliveryLaws, holdAtEachDoor) {
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
   judge("doors of deliveries", all,
-      {// To be mended
-          {"What is added to an ordered voucher costs half a month, though all of it was chosen.",
+      {// Meant
+          {"For 6/15 全月 was the contract's, and went with the start; for 6/24 somebody chose it.",
               "別の伝票で坂も", "^(仕入 坂|月|請求)"}},
       20);
 }
