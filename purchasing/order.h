@@ -11,6 +11,8 @@ void takeOrderLine(RowSet &lines, int row);  // as its dialog gives it
 // At the firm only after the day of the delivery, or of the start of works
 bool arrivesLate(const Row &line, QDate neededOn);
 QString lateArrival(const Row &line);  // what a person is told then
+inline const QString deliveryFirst =
+    "\n仕入先が間に合わない場合は、先に伝票か予定表で配送の日付けを変更してください。";
 // Or its supplier, who brings it to the customer himself, would come on another day. The line tells, by its
 // voucher's DEMO_KANRIXYOU_DAY, what is there already.
 bool missesDelivery(const Row &line, QDate neededOn);

@@ -13,9 +13,11 @@ QList<Discount> discountsOn(Transaction &t, const QString &which, const Paramete
           where B.HON_CODE = P.HON_CODE and B.NYUDEN_NO2 = P.NYUDEN_NO), 0) REST
       from "NYUKIN-MASTER" P
       where M_SYUKINNEBIKI > 0 and AKA_HENKOUZUMI_F is distinct from :TAKEN_BACK
+        and coalesce(AKAKURO_F, 0) not in (:RED, :CANCELLED)
         and NEBIKINAIYOU is distinct from '振込手数料' and )" +
                                  which + " order by NYUKIN_DAY2, NYUDEN_NO",
-           given + Parameters{{"TAKEN_BACK", PaymentMark::TakenBack}}))
+           given + Parameters{{"TAKEN_BACK", PaymentMark::TakenBack}, {"RED", PaymentKind::Red},
+                       {"CANCELLED", PaymentKind::Cancelled}}))
     if (const Yen rest = p.integer("REST"); rest > 0)
       all << Discount{p, rest,
           QString("%1の入金で、%2円を値引しています。\n理由：%3")

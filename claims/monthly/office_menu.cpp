@@ -87,6 +87,15 @@ Command untilBuilt(Command open) {
   });
 }
 
+// Of a month that is built, each user's record has a door of its own: ClaimState::wayOn.
+void correctLastMonth(Screen &s) {
+  refuseAny({{Cycle::read().serviceMonth() >= Month::current(),
+      "今変更できる前月の実績は、ありません。\n"
+      "請求データ作成済みの月は、「臨時伝票作成」で利用者と提供月を選び、「自己負担分の訂正」を押すと、"
+      "訂正の方法が表示されます。"}});
+  untilBuilt(opens<Tservice_HENFRM>)(s);
+}
+
 void printTables(Screen &s) {
   const Cycle c = Cycle::read();
   if (!c.done("ZEN_KAKU_F")) requireBuildable(c, c.serviceMonth());
@@ -205,8 +214,7 @@ MenuPage monthPage() {
                         steps.line("⑥", "NOTICE", "支払決定通知", notice),
                         steps.line("⑦", "PAYMENT", "国保・公費入金処理", federationPayment)}};
   const MenuGroup corrections{"請求データ作成の前に",
-      {{"前月提供内容変更", untilBuilt(opens<Tservice_HENFRM>)},
-          {"臨時伝票作成", inProgress(opens<TRINJI_DENFRM>)},
+      {{"前月提供内容変更", correctLastMonth}, {"臨時伝票作成", inProgress(opens<TRINJI_DENFRM>)},
           {"臨時・再請求伝票訂正", inProgress(opens<Tservice_SAISEI_FRM>)},
           {"保留中 再請求", inProgress(holds)}, {"国保未決請求進捗", opens<TKOKUHO_MIKETU_FRM>}}};
   const MenuGroup deletion{"臨時伝票削除",

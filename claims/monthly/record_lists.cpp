@@ -244,7 +244,8 @@ static QString withoutNumber(const RowSet &records) {
 }
 
 // Only completed rentals are claimed. Once the month is confirmed, none starts in it.
-static QString uncompletedNote(Month served) {
+static QString uncompletedNote(const Cycle &cycle) {
+  const Month served = cycle.serviceMonth();
   const Rows open = connection->rows(R"(
       select DEN_NO, trim(NAME) || iif(MITUMORI_F = :MADE, '（作成中）', '') NAME from DEN_MIKANRYOU
       where KENMEI_F = :RENTAL
@@ -258,9 +259,9 @@ static QString uncompletedNote(Month served) {
   for (const Row &voucher : open) named << display(voucher["DEN_NO"]) + " " + voucher.text("NAME");
   return QString(
       "※%1開始で納品完了していないレンタルが、%2件あります（%3）。\n"
-      "この月の分は、確定の前に納品完了にしないと実績に入りません。"
-      "確定の後は「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
-      .arg(served.text(), QString::number(open.size()), named.join("、"));
+      "この月の分は、%4「臨時伝票作成」または「前月提供内容変更」で入力してください。\n")
+      .arg(served.text(), QString::number(open.size()), named.join("、"),
+          cycle.confirmed() ? QString() : "確定の前に納品完了にしないと実績に入りません。確定の後は");
 }
 
 // No list of what is owed has them: their users were billed, and no payment is expected.
@@ -289,11 +290,12 @@ static qint64 unenteredDebits(Month served) {
 }
 
 SCREEN(Tservice_MASTERSAKU_FRM) {
-  const Month served = Cycle::read().serviceMonth();
+  const Cycle cycle = Cycle::read();
+  const Month served = cycle.serviceMonth();
   List lines = runningMonth("レンタル実績の確定", served);
   lines.open = {};
   lines.note =
-      uncompletedNote(served) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
+      uncompletedNote(cycle) + "確定の後、請求データを作成するまでは「前月提供内容変更」で訂正できます。";
   return offerStep(owner, lines,
       {"実績確定", served.text() + "提供分", [=] { requireConfirmable(Cycle::read(), served); },
           [=](Transaction &t, const Watcher &progress) { confirmMonth(t, served, progress); }, misfitsNamed});
@@ -305,7 +307,7 @@ SCREEN(Tkokuhofrm) {
   List records = recordList("請求内容の確認", "M.M_NEN = :M_NEN and M.M_TUKI = :M_TUKI", monthsOf(served));
   records.period = cycle.claimMonth().text() + "請求分";
   records.searches << searchButton("不備のみ", [](const Row &r) { return !r.text("FUBI").isEmpty(); });
-  records.note = uncompletedNote(served) + dueHoldsNote(served);
+  records.note = uncompletedNote(cycle) + dueHoldsNote(served);
   const qint64 debits = unenteredDebits(served);
   const QString drawn =
       QString("%1に引き落とした請求の入金が、%2件入力されていません。").arg(served.text()).arg(debits);
@@ -317,7 +319,10 @@ SCREEN(Tkokuhofrm) {
       connection->integer("select count(*) from SEIKYU_DATA where M_NEN = :NEN and M_TUKI = :TUKI",
           {{"NEN", paid.year}, {"TUKI", paid.month}});
   const QString money = served.text() + "の国保・公費入金";
-  if (isMoneyDue) records.note += "※" + money + "（" + paid.text() + "請求分）が、まだ処理されていません。";
+  if (isMoneyDue)
+    records.note += "※" + money + "（" + paid.text() +
+                    "請求分）が、まだ処理されていません。"
+                    "作成の前に「国保・公費入金処理」を済ませてください。";
   records.note = records.note.trimmed();
   const auto doubts = [=](const RowSet &users) {
     const QString tooLate = "が未処理です。作成すると、その入金日は入力できなくなります。";

@@ -13,7 +13,8 @@ Parameters monthsOf(Month served) {
 
 static QString nextStep(const Cycle &c) {
   const QString month = c.serviceMonth().text();
-  if (c.confirmed()) return "次の処理は、" + month + "提供分の「請求データ作成」です。";
+  const QString afterwards = awaitsTables(c, c.serviceMonth()) ? "実績表印刷" : "請求データ作成";
+  if (c.confirmed()) return "次の処理は、" + month + "提供分の「" + afterwards + "」です。";
   const QString from = Month::current() < c.claimMonth() ? "（" + c.claimMonth().text() + "1日から）" : "";
   return "次の処理は、" + month + "提供分の「レンタル実績確定」です" + from + "。";
 }

@@ -42,11 +42,32 @@ Rows debits(Month claimed, Asking asking) {
       monthOf(claimed));
 }
 
+static Rows toDraw(Rows debits) {
+  debits.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
+  return debits;
+}
+
 // The bank doesn't know it yet.
 static bool isNews(const Row &debit) {
   const bool isElsewhere = debit.has("HIKIOTOSI_SAKI") && debit["HIKIOTOSI_SAKI"] != debit["SAKI"];
   return !debit.has("ASKED") ||
          (debit.integer("IS_AHEAD") && (debit["ASKED"] != debit["HIKIOTOSI"] || isElsewhere));
+}
+
+// Somebody typed another way of payment while it was printed: the bank would draw what is collected, too.
+static void tellWhoPaysOtherwise(Transaction &t, Month claimed, const Rows &request) {
+  QString names;
+  for (const QString &users : numberLists(toDraw(request), "HON_CODE"))
+    for (const Row &bill : t.rows("select NAME from RIYOU_SEIKYUWORK where M_NEN = :NEN and M_TUKI = :TUKI"
+                                  " and SIHARAI_F is distinct from :DEBIT and HON_CODE in (" +
+                                      users + ") order by HON_CODE",
+             monthOf(claimed)))
+      names += "\n" + bill.text("NAME");
+  if (!names.isEmpty())
+    t.tell(
+        "印刷している間に、支払方法が集金に変わった方がいます。\n"
+        "引き落とされないように、銀行に伝えてください。" +
+        names);
 }
 
 void noteRequest(Transaction &t, Month claimed, const Rows &request) {
@@ -60,6 +81,7 @@ void noteRequest(Transaction &t, Month claimed, const Rows &request) {
           monthOf(claimed) + Parameters{{"USER", debit["HON_CODE"]}, {"ASKED", debit["HIKIOTOSI"]},
                                  {"SAKI", debit["SAKI"]}});
   batch.run(t);
+  tellWhoPaysOtherwise(t, claimed, request);
   tellOfDebits(t, request);  // somebody may have paid while it was printed
 }
 
@@ -137,11 +159,6 @@ Sheet requestSheet() {
                 {"口座番号", "GINKOU_KOUZANO", 11}, {"口座名", "KOZA_NAME", 20},
                 {"引落額", "HIKIOTOSI", 11, Look::Amount}, {"引落日", "SYUKIN_DAY1", 12}});
   return s;
-}
-
-Rows toDraw(Rows debits) {
-  debits.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
-  return debits;
 }
 
 // The first request holds every day, also one that is over by now. After it nobody is asked for twice, unless

@@ -147,7 +147,7 @@ QString correctedByRecords(qint64 user) {
   const Yen next = correctedOnNextBill(user);
   if (!next) return {};
   return QString(
-      "この利用者の次の請求は、実績の訂正・損金・値引で、%1円%2ます。\n"
+      "実績の訂正・損金・値引で、次の請求が%1円%2ます。\n"
       "同じ内容を、ここで訂正する必要はありません。")
       .arg(display(qAbs(next), Look::Amount), next < 0 ? "減り" : "増え");
 }

@@ -22,7 +22,7 @@ public:
       line.set("NYUKA_YO_DAY", Value());
       soon(this, [this] { message(lateArrival(line)); });
     }
-    limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, lateArrival(line)));
+    limitDay(line, plannedDay("NYUKA_YO_DAY").notAfter(neededOn, lateArrival(line) + "。" + deliveryFirst));
     line.rule("HAISOU_F", [this, asPlanned] {
       line.set("H_TOUSYA_KUBUN", kinds.text(line["HAISOU_F"]));
       if (line.integer("HAISOU_F") >= Shipping::ToShop)

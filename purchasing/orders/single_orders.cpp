@@ -180,8 +180,9 @@ SCREEN(THAXTUTIYU_TANDOKUHENYOTEI) {
   if (!line.integer("H_F")) line.set("H_F", {});  // nothing is chosen yet
   line.set("HAXTUTIYU_DAY", Clock::today());
   line.set("NOUHIN_DAY", dmdata.dmSENTAKU_DAY1);
-  limitDay(line,
-      plannedDay("NYUKA_YO_DAY").notAfter(line.day("NOUHIN_DAY"), "入荷予定日が、納品日をすぎています。"));
+  limitDay(
+      line, plannedDay("NYUKA_YO_DAY")
+                .notAfter(line.day("NOUHIN_DAY"), "入荷予定日が、納品日をすぎています。" + deliveryFirst));
   line.rule("HAISOU_F", [&] { line.set("H_TOUSYA_KUBUN", deliveryKinds().text(line["HAISOU_F"])); });
 
   OrderForm s(owner, "単　独　発　注　変　更", line);

@@ -25,6 +25,20 @@ static const Parameters codes{{"COMPLETED", Progress::Completed}, {"ENDED", Line
     {"FOR_RENTAL", Activity::RentalDelivery}, {"DEMO_PICKUP", Activity::DemoPickup},
     {"RENTAL_PICKUP", Activity::RentalPickup}};
 
+// Goods come, and works are finished.
+namespace {
+struct Words {
+  QString completion, wasDone, isDue, isNotDoneThen, next;
+};
+}  // namespace
+static const Words &wordsOf(const Row &voucher) {
+  static const Words goods{"納品完了", "に届いたことになっています。\n届いていない場合だけ、",
+      "配送予定日は、", "その日に届かない場合だけ、", "次に届ける時に、"},
+      works{"工事完了", "に終わったことになっています。\n終わっていない場合だけ、", "工事の終了予定日は、",
+          "その日に終わらない場合だけ、", "工事が終わる時に、"};
+  return voucher.integer("KENMEI_F") == Business::Renovation ? works : goods;
+}
+
 static const QString notTakenBack = "納品完了は、取り消せません。";
 
 // Whoever has paid, been claimed for, or given back something had it.
@@ -133,9 +147,10 @@ static void takeBack(
   const Value open = isWhole ? DEN_NO : leaveMissing(t, found[0], missing, divideVisits);
   reopen(t, open);
   restatePurchases(t, found[0]["HON_CODE"]);
-  t.tell((isWhole ? "伝票番号 " + display(DEN_NO) + " の納品完了を、取り消しました。"
+  const Words &w = wordsOf(found[0]);
+  t.tell((isWhole ? "伝票番号 " + display(DEN_NO) + " の" + w.completion + "を、取り消しました。"
                   : "届いていない商品を、伝票番号 " + display(open) + " に移しました。") +
-         "\n次に届ける時に、もう一度納品完了にし、書類を印刷してください。");
+         "\n" + w.next + "もう一度" + w.completion + "にし、書類を印刷してください。");
 }
 
 static const QString completed = R"(
@@ -159,15 +174,19 @@ bool canBeTakenBack(const Value &DEN_NO) {
 }
 
 void takeDeliveryBack(Transaction &t, const Value &DEN_NO) {
-  const Rows lines = t.rows(completed.arg("S.DEN_NO = :NO"), codes + Parameters{{"NO", DEN_NO}});
+  const Parameters given = codes + Parameters{{"NO", DEN_NO}};
+  const Rows lines = t.rows(completed.arg("S.DEN_NO = :NO"), given);
+  if (lines.isEmpty()) return;  // nothing was delivered for it
+  const Row v = t.row("select KENMEI_F, KANRIXYOU_DAY from DEN_MAIN where DEN_NO = :NO", given);
+  const Words &w = wordsOf(v);
   QDate last;
   for (const Row &line : lines) last = qMax(last, line.day("YOTEI_DAY"));
-  const QString due = display(last);
-  t.confirm("納品完了取消",
-      "伝票番号 " + display(DEN_NO) + " は、納品完了済みです。\n" +
-          (last < Clock::today() ? due + "に届いたことになっています。\n届いていない場合だけ、"
-                                 : "配送予定日は、" + due + "です。\nその日に届かない場合だけ、") +
-          "納品完了を取り消してください。");
+  if (v.integer("KENMEI_F") == Business::Renovation) last = v.day("KANRIXYOU_DAY");  // they began then
+  t.confirm(w.completion + "取消",
+      "伝票番号 " + display(DEN_NO) + " は、" + w.completion + "済みです。\n" +
+          (last < Clock::today() ? display(last) + w.wasDone
+                                 : w.isDue + display(last) + "です。\n" + w.isNotDoneThen) +
+          w.completion + "を取り消してください。");
   for (const auto &[voucher, missing] : byVoucher(lines).asKeyValueRange()) takeBack(t, voucher, missing);
 }
 

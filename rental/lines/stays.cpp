@@ -101,13 +101,14 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
   if (last && (leaving == Leaving::LastsOn || last->left == begun.left)) return giveReason(*last, begun);
   if (last && !(last->isOver() && last->back <= begun.left)) {
     const bool isAgain = leaving == Leaving::Again;
-    if (last->left >= of.first() && !isAgain) {
+    const QDate first = qMin(of, Month(begun.left)).first();  // also where it is typed in a later month
+    if (last->left >= first && !isAgain) {
       last->left = begun.left;
       return giveReason(*last, begun);
     }
     // An earlier month stands as it was told: he was home when it ended.
     now.agreed = last->agreed;  // with its return
-    now.back = std::exchange(last->back, isAgain ? begun.left : of.first().addDays(-1));
+    now.back = std::exchange(last->back, isAgain ? begun.left : first.addDays(-1));
     now.isSupposed = std::exchange(last->isSupposed, true);
   }
   stays.insert(before, now);

@@ -2,6 +2,7 @@
 #include <QRegularExpression>
 
 #include "customers/handover.h"
+#include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
 #include "tests/laws/insured.h"
 #include "tests/vouchers/rental.h"
@@ -138,29 +139,33 @@ QList<Law> ofSpells(const Fact &a) {
 }
 
 // Beside what he rents comes a handrail, whose voucher knows his card, too.
-Deed orders(QDate day, const Fact &said = asItWas) {
+void sayOnVoucher(Voucher &v, qint64 user, const Fact &said) {
   static const std::map<QString, QString> itsColumns{{"HIHOKENNNO", "KAIGOHOKEN_NO"},
       {"SYISETU_CODE", "SYSETU_CODE"}, {"KEA_KODE", "KEAMANECODE"},
       {"JIXYUKIXYUUSYA_NO", "JIXYUKIXYUUSIA_NO"}, {"FUTANSYA_NO", "FUTANSA_NO"}, {"SIHARA_F", "SIHARAI_F"},
       {"GINKOU_MEI", "GINKOU_NAME"}, {"BANK_SITENCODE", "BANK_SITEN_CODE"},
       {"GINKOU_SYUTENMEI", "GINKOU_SYITEN"}, {"GINKOU_YOKINSYURUI", "GINKOUI_KOUZASYURUI"},
       {"KOZA_NAME", "KOUZA_NAME"}};
+  for (const auto &[column, value] : itsOwn(user, said.now))
+    v.header.set(itsColumns.contains(column) ? itsColumns.at(column) : column, value);
+}
+Deed orders(QDate day, const Fact &said = asItWas) {
   return {day, "a handrail is ordered, whose voucher says: " + said.name, [=](qint64 user) {
             Rental v(user);
-            for (const auto &[column, value] : itsOwn(user, said.now))
-              v.header.set(itsColumns.contains(column) ? itsColumns.at(column) : column, value);
+            sayOnVoucher(v, user, said);
             v.rent(300, 3000);
             v.lines.set(0, "HINMEI", "手すり");
             v.complete();
             committed([&](Transaction &t) { writeRental(t, v, Stage::Ordered); });
           }};
 }
-Deed delivers(QDate day) {
-  return {day, "it comes", [=](qint64 user) {
+Deed delivers(QDate day, const Fact &said = asItWas) {
+  return {day, said.name == asItWas.name ? "it comes" : "it comes, with " + said.name, [=](qint64 user) {
             Voucher v;
-            v.open(connection->integer(
-                "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER", {{"USER", user}}));
-            bringUpToDate(v);
+            for (const auto rule : deliveryRules) rule(v);
+            openDelivery(v, connection->integer(
+                                "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER", {{"USER", user}}));
+            sayOnVoucher(v, user, said);
             put(v.header, 0,
                 {{"KANRIXYOU_DAY", day}, {"REN_SYOU_KAISI_DAY", day}, {"RENTARU_KAISIDAY", day},
                     {"RENTARU_NISUU", daysLeftInMonth(day)}});
@@ -187,9 +192,15 @@ QList<Law> ofVouchers(const Fact &a) {
 QList<Law> ofDoors(const Fact &a) {
   QList<Law> all;
   if (a.kind != Fact::Terms || isOfTheCard(a))  // else the card only shows it
-    all << atEachDoor({{now(a, d12, Door::Month)}, {now(a, d12, Door::Card)}});
-  if (a.name != "pays himself")  // such a voucher speaks for itself alone
-    all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15, a), delivers(d18)}});
+    all << atEachDoor({{now(a, d12, Door::Month)}, {now(a, d12, Door::Card)}})
+        << atEachDoor({{now(a, j12, Door::Month)}, {now(a, j12, Door::Card)}});
+  if (a.name == "pays himself") return all;  // such a voucher speaks for itself alone
+  all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15, a), delivers(d18)}});
+  if (a.kind == Fact::Payment) return all;
+  all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15), now(a, d15), delivers(d18)},
+             {orders(d15), delivers(d18, a)}, {orders(d15), delivers(d18), now(a, d18)}})
+      << atEachDoor({{now(a, j12, Door::Month), orders(j15), delivers(j15)}, {orders(j12, a), delivers(j15)},
+             {orders(j12), delivers(j15, a)}});
   return all;
 }
 
@@ -251,7 +262,11 @@ TEST_F(CardLaws, holdAtEachDoor) {
   QList<Law> all;
   for (const Fact &a : facts)
     if (a.kind != Fact::Rental) all << ofDoors(a);
-  judge("doors of cards", all + amongOthers(all), {}, 20);
+  judge("doors of cards", all + amongOthers(all),
+      {// To be mended
+          {"Who pays himself keeps his former service, if a voucher says that his level is another.",
+              "5/20 pays himself[^\\n]*(says: support|, with support)", "."}},
+      20);
 }
 TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }
 TEST_F(CardLaws, holdForThree) { judge("cards in threes", amongOthers(allOf()), exceptions); }

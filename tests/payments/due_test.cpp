@@ -344,6 +344,18 @@ TEST_F(Due, aRequestThatAColleagueHasSentStands) {
   EXPECT_EQ(rows("select HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK where M_TUKI = 7"), "2110\n");
 }
 
+TEST_F(Due, whoWillPayInCashSinceTheRequestWasReadIsNamed) {
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2");
+  const Rows request = debits(july);
+  run("update RIYOU_SEIKYUWORK set SIHARAI_F = 1");
+  QString told;
+  Transaction t;
+  t.tell = [&](const QString &what) { told += what; };
+  noteRequest(t, july, request);
+  t.commit();
+  EXPECT_TRUE(told.contains("支払方法が集金に変わった方がいます")) << told.toStdString();
+}
+
 TEST_F(Due, whoTypesAnotherAccountOrDayIsToldWhatTheBankHas) {
   const auto told = [](const Parameters &changes) {
     Record card("HON_MASTER");

@@ -295,6 +295,22 @@ QList<Law> ofDoors() {
   for (const QDate day : {d12, d18, j27, j15})
     for (const char *fact : {"debit on 28", "collected on 25", "payer", "bills go to his shop"})
       doors(day, {{now(factOf(fact), day)}, {now(factOf(fact), day, laws::Door::Month)}});
+  const Deed his = pays(due, 5650);
+  const auto daughter = [](QDate day, Yen amount) {
+    return pays(day, amount, {{"SNAME", "長女"}, {"SADDRESS", "松本市大手"}});
+  };
+  for (const QDate day : {d18, late, corrected, j15}) {
+    doors(day,
+        {{pays(due, 8000), pays(day, -2350)}, {pays(due, 8000), correctsPayment(day, 5650)},
+            {his, pays(due, 2350), correctsPayment(day, 0)}, {his, daughter(due, 2350), pays(day, -2350)}});
+    doors(day, {{isLet(due, 5650, 0)}, {his, wasCollected(day)},
+                   {his, correctsPayment(day, 0), isLet(day, 5650, 0)}});
+    doors(day, {{pays(day, 5650)}, {writesOff(due, 5650), takesBackWriteOff(day), pays(day, 5650)},
+                   {writesOff(due, 5650), pays(day, 5650), takesBackWriteOff(day)}});  // it comes after all
+    doors(day, {{byDebit, back(factOf("debit on 28"), day, laws::Door::Card)},
+                   {byDebit, back(factOf("debit on 28"), day, laws::Door::Month)}});
+  }
+  doors(due, {{pays(d12, 11300)}, {pays(d12, 5650), his}, {pays(d12, 5650), daughter(due, 5650)}});
   return all;
 }
 

@@ -258,6 +258,37 @@ Course typed(const QList<Typed<Fact>> &said) {
   return all;
 }
 
+QList<Law> ofMoreDoors() {
+  const auto course = [](const QList<std::pair<Fact, QDate>> &said) {
+    QList<Typed<Fact>> all;
+    for (const auto &[fact, on] : said) all << Typed<Fact>{&fact, on};
+    return typed(all);
+  };
+  const QDate j15 = june(15), j24 = june(24);
+  const Fact on19 = bought("甲", june(19)), asOrdered = inspected("甲", 1000), at1100 = inspected("甲", 1100),
+             cancelled = inspectionCancelled("甲"), gone = calledOff("甲"), p30 = paid(2000, june(30), {}),
+             other = sentBy("甲", 302), free = taxed("甲", TaxClass::None);
+  QList<Law> all;
+  for (const QDate day : {july(1), july(6)}) {
+    // It was never bought.
+    all << atEachDoor({course({}), course({{on19, j15}, {gone, june(16)}}),
+        course({{on19, j15}, {asOrdered, j24}, {cancelled, day}, {gone, day}})});
+    // Its cost
+    all << atEachDoor(
+        {course({{on19, j15}, {at1100, j24}}), course({{on19, j15}, {asOrdered, j24}, {at1100, day}}),
+            course({{on19, j15}, {asOrdered, j24}, {cancelled, day}, {at1100, day}}),
+            course({{on19, j15}, {at1100, day}})});
+    // What was paid
+    all << atEachDoor({course({{p30, june(30)}}), course({{p30, day}}),
+        course({{paid(1000, june(30), {}), june(30)}, {paid(1000, june(30), {}), day}}),
+        course({{paid(1000, june(30), {}), june(30)}, {paymentCorrected(2000, day), day}}),
+        course({{paid(2000, june(19), {}), june(30)}, {paymentMoved(june(30), day), day}}),
+        course({{paidLess(2000, 330, june(30), {}), day}}), course({{paidByDetour(2000, june(30), {}), day}}),
+        course({{p30, june(30)}, {paymentErased(day), day}, {p30, day}})});
+  }
+  return all;
+}
+
 // What it costs, when it came and who has sent it is said by the order, or by the inspection.
 QList<Law> ofDoors() {
   const auto course = [](const QList<std::pair<Fact, QDate>> &said) {
@@ -271,7 +302,8 @@ QList<Law> ofDoors() {
   return atEachDoor({course({{dearer, j15}, {at1100, j24}}), course({{on19, j15}, {at1100, j24}}),
              course({{on19, j15}, {asOrdered, j24}, {cameInstead("甲", 9, 1100), j1}})}) +
          atEachDoor({course({{on23, j15}, {asOrdered, j24}}),
-             course({{on19, j15}, {asOrdered, j24}, {billedOn("甲", june(23)), j1}})});
+             course({{on19, j15}, {asOrdered, j24}, {billedOn("甲", june(23)), j1}})}) +
+         ofMoreDoors();
 }
 
 struct SupplierLaws : testing::Test, Firm {

@@ -3,6 +3,8 @@
 //
 // What is corrected after the closing is booked in the month of the correction: then only the sums count. A
 // purchase that was inspected stays as its supplier has billed it.
+#include "activity/doors.h"
+#include "activity/reports/report.h"
 #include "activity/schedule.h"
 #include "activity/standing.h"
 #include "analytics/doors.h"
@@ -966,6 +968,24 @@ QList<Law> TradeLaws::scene(const QString &name, bool ofWorks, const QList<Fact>
 
 // Doors: each fact with all that takes it
 
+void foundNobody(qint64 user, QDate again) {
+  DailyReport report(drawn(newNumber), user, Clock::today());
+  put(report.header, 0,
+      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+          {"SYURIXYOU_KIXYORI", 900}});
+  const Row visit = connection->row(
+      "select first 1 NO_ID, NAME, YOTEI, YOTEI_COUDOU_CODE from NIXTUPOU_YOTEI"
+      " where CODE = :USER and BUNRUI_F = :COLLECTION order by YOTEI_DAY, NO_ID desc",
+      {{"USER", user}, {"COLLECTION", ScheduleKind::Collection}});
+  put(report.lines, report.addLine(),
+      {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
+          {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI_NOID", visit["NO_ID"]},
+          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
+          {"YOTEI", visit["YOTEI"]}, {"YOTEI_BUNRUI_F", ScheduleKind::Collection}, {"YOTEI_DAY", again},
+          {"YOTEI__NAIYOU", "再訪"}});
+  committed([&](Transaction &t) { report.write(t); });
+}
+
 struct At {
   Fact fact;
   QDate on;
@@ -1018,8 +1038,50 @@ QList<Law> ofDoors(bool ofWorks) {
   return laws;
 }
 
+// What is found out later was so from the beginning.
+QList<Law> ofLaterDoors(bool ofWorks) {
+  QList<Law> all;
+  const auto found = [&](const Fact &before, const Fact &after, const QList<QDate> &on) {
+    for (const QDate day : on) all += atDoors(ofWorks, day, {{{before, june(16)}}, {{after, day}}});
+  };
+  const QList<QDate> inTime{june(30), july(6)}, any = inTime + QList<QDate>{july(15), july(25)};
+  for (const auto &[key, is] : {std::pair{"請求先", "隣人"}, {"集金日", "2026/07/31"},
+           {"集金日", "2026/07/10"}, {"集金", "振込"}, {"2回目", "2026/08/10"}, {"請求書", "不要"}})
+    found(terms(key, is), termsCorrected(key, is), any);
+  found(payerOnCard("隣人", {}), termsCorrected("請求先", "隣人"), any);
+  found(terms("請求先", "隣人"), payerOnCard("隣人", {}), any);
+  found(figures("台", "単価", "12000"), priceCorrected("台", "12000"), any);
+  found(discounted(1000), discounted(1000, {}, Fact::Completed), any);
+  found(putOff(june(26)), dayCorrected(june(26)), inTime);
+  if (ofWorks) found(figures("台", "原価", "7000"), costCorrected("台", "7000"), inTime);
+  return all;
+}
+
+// On which day somebody collects it: he says so in his own schedule, or in the report that nobody was there.
+// The customer is late by the day that his voucher names.
+Fact collectedOn(QDate from, QDate to, bool inVain) {
+  return {display(from) + (inVain ? "に不在、集金は" : "の集金を自分の予定で") + display(to),
+      [](Story &) { return true; },
+      [=](qint64 user, const Story &) {
+        if (inVain) return foundNobody(user, to);
+        dmdata.dmTANTOU_SYAINCODE = user;
+        year::visit([] { show<TSUKE_MENTEFRM>(nullptr); },
+            {choose(display(from)), type("予定日", to.toString("yyyyMMdd")), press("閉じる"), press("終了")});
+      },
+      {}, Fact::Completed};
+}
+QList<Law> ofCollections(bool ofWorks) {
+  const QDate due = july(20);
+  QList<Law> all;
+  for (const QDate to : {july(27), QDate(2026, 8, 3)})
+    all += atDoors(ofWorks, due, {{{collectedOn(due, to, false), due}}, {{collectedOn(due, to, true), due}}});
+  return all;
+}
+
 TEST_F(TradeLaws, holdAtEachDoor) {
-  judge("doors of trade", ofDoors(false) + ofDoors(true),
+  judge("doors of trade",
+      ofDoors(false) + ofDoors(true) + ofLaterDoors(false) + ofLaterDoors(true) + ofCollections(false) +
+          ofCollections(true),
       {// To be mended
           {"Who was let off, and pays less by the same amount, is let off twice.",
               "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"}},

@@ -4,6 +4,7 @@
 #include "app/dm_data.h"
 #include "claims/monthly/records.h"
 #include "claims/reclaims/doors.h"
+#include "payments/corrections/payment_correction.h"
 #include "payments/invoices/invoice.h"
 #include "payments/receivables/balances.h"
 #include "payments/receivables/codes.h"
@@ -259,6 +260,21 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
     EXPECT_EQ(billOf(Cycle::read().serviceMonth()), c.due);
     EXPECT_EQ(asked.size(), c.questions);
   }
+}
+
+// It was another matter after all. The red row that says so is no discount itself.
+TEST_F(ByHand, aDiscountThatHoldsAgainIsAskedAboutOnce) {
+  letOff(600);
+  claimAgain(june, Period::Half);
+  billOf(july);
+  Clock::set({2026, 8, 10});
+  Payments::PaymentCorrection takenBack(
+      connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER" where HON_CODE = 11)"));
+  takenBack.cancel();
+  on(Clock::today(), [&](Transaction &t) { takenBack.write(t); });
+  asked.clear();
+  claimAgain(may, Period::Half, Matter::Another);
+  EXPECT_EQ(asked.size(), 1);
 }
 
 // Half of June is 600 yen. He is charged 100 of them for damage, on the same bill.

@@ -228,7 +228,7 @@ TEST_F(Claim, aStepOutOfOrderNamesTheOneThatIsDue) {
   EXPECT_TRUE(refusal(july.first(), confirming(june)).endsWith("5月提供分の「レンタル実績確定」です。"));
   EXPECT_EQ(refusal(july.first(), confirming(may)), "");
   EXPECT_THROW(Cycle::read().requireLastMonthConfirmed(), Refused);  // late: June is due as well
-  EXPECT_TRUE(refusal(july.first(), confirming(may)).endsWith("5月提供分の「請求データ作成」です。"));
+  EXPECT_TRUE(refusal(july.first(), confirming(may)).endsWith("5月提供分の「実績表印刷」です。"));
   EXPECT_EQ(refusal(july.first(), building(may)), "");
   EXPECT_TRUE(refusal(july.first(), building(may)).endsWith("6月提供分の「レンタル実績確定」です。"));
 }
@@ -289,6 +289,7 @@ TEST_F(Claim, theOfficeGoesThroughItsMonthFromTheMenu) {
       press("レンタル実績確定"), reads("2026年5月開始で納品完了していないレンタルが、2件"),
       reads("（作成中）"), press("実績確定"), reads("取り消すことができません"), press("OK"),
       reads("2026年5月提供分　済"), within("事業者別の実績表", reads("5")), press("請求データ作成"),
+      reads("この月の分は、「臨時伝票作成」"), reads("作成の前に「国保・公費入金処理」"),
       reads("認定なし 認定切 保険者なし 被保険者番号なし 計画単位超過"), press("請求データ作成"),
       reads("2026年5月の国保・公費入金が未処理です"), press("OK"), reads("レンタル事務MENU"), closeWindow()});
   show<Trentaru_kmainfrm>(nullptr);

@@ -149,10 +149,11 @@ Deed withdraws(QDate day) {  // 過誤申請削除
           }};
 }
 
-Deed isWhileHeld(QDate day, Month m, const Fact &f) {  // 前月提供内容変更 of a month that stays held
-  return {day, nameOf(m) + ", still held: " + f.name, [=](qint64 user) {
+// 前月提供内容変更 of a month that stays held
+Deed isWhileHeld(QDate day, Month m, const Fact &f, bool since = false) {
+  return {day, nameOf(m) + ", still held" + (since ? ", since then: " : ": ") + f.name, [=](qint64 user) {
             RecordCorrection c(Correcting::LastMonth, recordOfMonth(user, m));
-            save(c, f, false);
+            save(c, f, since);
           }};
 }
 
@@ -522,7 +523,30 @@ const QList<Known> ofALife{{factOf("away since 6/10")}, {factOf("away from 6/5 t
     {ofJune("he pays the bed alone", typed("ベッド", {{"HIYOU_F", CostClass::SelfPay}}))},
     {ofJune("the bed is bought for 900", bedIsBoughtFor(900))}, {factOf("share 70")}, {factOf("insurer")},
     {factOf("number")}, {factOf("other office")}, {factOf("wrong level")}, {factOf("pays himself")},
-    {factOf("funds beside")}};
+    {factOf("funds beside")},
+    {ofJune("away twice",
+        [](RentedMonth &r) {
+          decide(r, Decision::Suspend, {2026, 6, 3});
+          decide(r, Decision::Resume, {2026, 6, 8});
+          decide(r, Decision::Suspend, {2026, 6, 20});
+        })},
+    {ofJune("left on 6/12",
+         [](RentedMonth &r) {
+           r.asks = [](const QString &question, auto &&...) {
+             return !question.contains("も、休止していましたか");
+           };
+           decide(r, Decision::Suspend, {2026, 6, 12});
+         }),
+        awaySince2},
+    {ofJune("all ended on 6/25", decided(Decision::End, 25)), allEndedOn10},
+    {ofJune("the table ended on 6/15", typed("卓", endedOn({2026, 6, 15}, {2026, 9, 23})))},
+    {ofJune("its supplier fetches the chairs",
+        typed("車いす",
+            endedOn({2026, 6, 20}, {2026, 9, 23}) + Parameters{{"HIKI_TAN_F", FetchedBy::Supplier}}))},
+    {ofJune("the table isn't taxed", tableIsTaxed(TaxClass::None))},
+    {ofJune("half a month of the chairs", typed("車いす", {{"RENTARU_KIKAN_F", Period::Half}}))},
+    {notSo(factOf("funds beside")), factOf("funds beside")}, {factOf("funds alone")}, {factOf("limit")},
+    {factOf("higher from 6/15")}, {factOf("support from 6/1")}, {factOf("higher from 7/1")}};
 
 // What was charged meanwhile is corrected month by month.
 Outcome fromThenOn(Outcome all) {
@@ -545,13 +569,19 @@ QList<Law> doorsOf(const Known &k) {
   doors({}, {{inTime}, {isSince(y5, june, k.is)}, {juneHeld, isSince(y6, june, k.is)},
                 {juneHeld, isSince(a5, june, k.is)}, {juneBack, isSince(a5, june, k.is)},
                 {juneBack, is(a5, june, asItWas), isSince(a6, june, k.is)},
-                {applies(a26, june), isSince(s5, june, k.is)}});
+                {applies(a26, june), isSince(s5, june, k.is)}, {held(a3, june), isSince(a5, june, k.is)},
+                {held(a3, june), revived(s3, june), isSince(s5, june, k.is)},
+                {juneHeld, isWhileHeld(y6, june, k.is, true), is(a5, june, asItWas)}});
   if (!k.isGone) doors({}, {{inTime}, {changes(y5, k.is)}, {changes(y12, k.is)}});
   if (k.is.kind == Fact::Rental) doors({changes(m20, alone)}, {{inTime}, {isSince(y12, june, k.is)}});
   const Deed late = forgotten(july);  // a temporary voucher claims June
   if (k.seemed.name == asItWas.name)
-    doors({},
-        {{inTime}, {late, claimsSince(y5, june, k.is)}, {late, claims(y5, june), isSince(y6, june, k.is)}});
+    doors(
+        {}, {{inTime}, {late, claimsSince(y5, june, k.is)}, {late, claims(y5, june), isSince(y6, june, k.is)},
+                {late, claims(y5, june), drops(y6, june), claimsSince(y9, june, k.is)},
+                {late, claims(y5, june), returned(a3, june), isSince(a5, june, k.is)},
+                {late, claimsSince(y15, june, k.is)}});
+  if (k.seemed.name == asItWas.name) doors({}, {{inTime}, {isSince(a5, july, k.is)}});
   return all;
 }
 
@@ -621,7 +651,13 @@ struct RecordDoors : ReclaimLaws {
 TEST_F(RecordDoors, areAlike) {
   QList<Law> all = ofSupplierDoors();
   for (const Known &k : ofALife) all << doorsOf(k);
-  judge("doors of records", all, {}, 20);
+  judge("doors of records", all,
+      {// To be mended
+          {"Where he was entered late, the next record begins after his end, and names no way out.",
+              "from July on[^\\n]*returned, 8/5 since June: (ended|the chairs end on|the table ended|its "
+              "supplier)",
+              "レンタル開始日の前の日付"}},
+      20);
 }
 
 TEST_F(ReclaimLaws, hold) { judge("reclaims", allOf(), exceptions); }

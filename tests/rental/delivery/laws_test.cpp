@@ -152,9 +152,17 @@ void addGoods(Voucher &v, const QStringList &goods, const QList<qint64> &product
   }
 }
 
+bool isSavedFirst = false;  // and ordered by the screen that changes it until then
+
 void order(Voucher &v, const Writing &how, const QList<Case> &refusals, QDate day) {
   refuseAny(refusals);
-  saved(v, [&](Transaction &t) { writeVoucher(t, v, how, how.ordered); });
+  saved(v, [&](Transaction &t) { writeVoucher(t, v, how, isSavedFirst ? how.made : how.ordered); });
+  if (isSavedFirst) {
+    Voucher again;
+    again.open(v.header.integer("DEN_NO"));
+    again.refreshUser();
+    saved(again, [&](Transaction &t) { writeVoucher(t, again, how, how.ordered); });
+  }
   VoucherOrder order(v.header.integer("DEN_NO"));
   for (int i = 0; i < order.lines.size(); ++i) {
     put(order.lines, i,
@@ -332,17 +340,21 @@ void changeLent(const std::function<void(Voucher &)> &what) {
   saved(v, [&](Transaction &t) { writeDeliveredDemo(t, v); });
 }
 
-void complete(QDate came) {
+void completeAs(QDate came, const std::function<void(Voucher &)> &agreed) {
   Voucher v;
   for (const auto rule : deliveryRules) rule(v);
   listen(v);
   openDelivery(v, openVoucher());
   if (!his().story.contains("_今日のまま"))
     v.header.set("KANRIXYOU_DAY", qMax(came, Clock::today().addDays(-10)));
+  agreed(v);
   choosePeriod(v);
   giveOks(v);
   refuseAny(deliveryChecks(v));
   saved(v, [&](Transaction &t) { completeRental(t, v); });
+}
+void complete(QDate came) {
+  completeAs(came, [](Voucher &) {});
 }
 
 void store(RunningRentals &);
@@ -1897,6 +1909,10 @@ QList<Law> ofPickupDoors() {
       all += atDoors(begin, {{"柵", display(day)}, {"柵の引上", "済"}}, {"切替"},
           {{"予定表で" + display(day), due, [=] { move("柵", day); }}, report,
               {"自分の予定で" + display(day), due, [=] { moveVisit(due, day); }},
+              {"当月変更で引上日を" + display(day), due,
+                  [=] {
+                    changeLine("柵", {type("引上日", typed(day)), press("終了確認")});
+                  }},
               {"完了後に" + report.name, due,
                   [=] {
                     committed([&](Transaction &t) {
@@ -1909,6 +1925,121 @@ QList<Law> ofPickupDoors() {
           plannedFor);
     }
   return all;
+}
+
+// What is agreed for it: on its voucher, when it comes, or afterwards
+QList<Law> ofAgreedDoors() {
+  const QDate due = june(24), eve = june(20);
+  const Course begin{ordered({"椅子"}, {102})};
+  QList<Law> all;
+  const auto agreed = [&](const QString &what, const Parameters &head, const QList<Step> &line,
+                          const QList<Step> &running, const Story &more = {}) {
+    const auto typed = [=](Voucher &v) { put(v.header, 0, head); };
+    const auto inLine = [=] {
+      visitVoucher(QList<Step>{choose("椅子")} + line + QList<Step>{press("閉じる")});
+    };
+    Story end = more;
+    end["椅子"] = display(due);
+    QList<Door> doors;
+    if (!head.isEmpty())
+      doors << Door{"伝票で" + what, eve, [=] { change(typed); }}
+            << Door{"完了時に" + what, due, [=] { completeAs(due, typed); }};
+    if (!line.isEmpty()) doors << Door{"伝票の商品で" + what, eve, inLine};
+    if (!running.isEmpty())
+      doors << Door{"完了後に" + what, due, [=] {
+                      complete(due);
+                      changeLine("椅子", running);
+                    }};
+    all += atDoors(begin, end, {"椅子"}, doors, byCompletion);
+  };
+  agreed("半月", {{"RENTARU_KAISI_F", Period::Half}}, {}, {press("半月")}, {{"期間", "半月6"}});
+  agreed("6/27開始", {{"REN_SYOU_KAISI_DAY", june(27)}}, {type("レンタル開始日", typed(june(27)))}, {},
+      {{"椅子の約束", display(june(27))}});  // afterwards it says when it comes
+  agreed("5000円", {}, {type("単位", "500"), type("単価", "5000"), type("原価", "2500")},
+      {type("単位", "500"), type("単価", "5000"), type("原価", "2500")});
+  agreed("自己負担", {}, {pickIn("費用区分", "自己負担")}, {pickIn("費用負担", "自己負担")});
+  return all;
+}
+
+// It comes sooner.
+QList<Law> ofEarlierDoors(const Kind &k) {
+  const QDate due = june(24), day = june(22);
+  const Course begin{ordered({"椅子"}, {k.product}, k.order)};
+  QList<Law> all;
+  for (const QDate on : {june(18), day})
+    all += atDoors(begin, {{"椅子", display(day)}}, {"椅子"},
+        {{"予定表で" + display(day), on, [=] { move("椅子", day); }},
+            {"伝票で" + display(day), on, [=] { k.change([=](Voucher &v) { v.header.set(k.day, day); }); }},
+            {"自分の予定で" + display(day), on, [=] { moveVisit(due, day); }}},
+        byCompletion + "|^便 椅子 配送");  // which says since when he rents it
+  return all;
+}
+
+// It is ordered at once, or saved and ordered later.
+QList<Law> ofOrderDoors(const Kind &k) {
+  const QDate due = june(24);
+  const auto orders = [=](bool later) {
+    return [=] {
+      isSavedFirst = later;
+      const auto reset = qScopeGuard([] { isSavedFirst = false; });
+      k.order({"椅子"}, {k.product}, due);
+    };
+  };
+  return atDoors({}, {{"椅子", display(due)}, {"_遅れ椅子", k.order == orderWorks ? "2" : ""}}, {"椅子"},
+      {{k.name + "を受注", june(16), orders(false)}, {k.name + "を保存して、受注", june(16), orders(true)}},
+      byCompletion);
+}
+
+// Its supplier can't bring it before.
+QList<Law> ofLateSuppliers() {
+  const QDate day = june(29);
+  return atDoors({ordered({"椅子"}, {102})}, {{"椅子", display(day)}}, {"椅子"},
+      {{"予定表で" + display(day), june(18), [=] { move("椅子", day); }},
+          {"入荷予定日を" + display(day), june(18),
+              [=] {
+                inSchedule("椅子", {pressInCell("椅子", "伝票番号"), type("入荷予定日", typed(day)),
+                                       press("印刷終了"), press("閉じる")});
+              }}},
+      byCompletion);
+}
+
+// What was lent is fetched on another day.
+QList<Law> ofLentDoors() {
+  const QDate due = june(22);
+  const Course begin{ordered({"椅子"}, {102}, orderDemo, testDay), {testDay, "", [](qint64) {
+                                                                      completeDemo(testDay);
+                                                                      his().promised.clear();
+                                                                    }}};
+  QList<Law> all;
+  for (const QDate day : {june(20), june(26), july(2)})
+    for (const QDate on : {june(18), due})
+      if (on <= day)
+        all += atDoors(begin, {{"椅子", display(day)}, {"椅子の引上", "済"}}, {"切替"},
+            {{"予定表で" + display(day), on, [=] { move("椅子", day); }},
+                {"伝票で" + display(day), on,
+                    [=] { changeLent([=](Voucher &v) { v.header.set("HIKIAGE_DAY", day); }); }},
+                {"自分の予定で" + display(day), on, [=] { moveVisit(due, day); }}},
+            "^(行|便 椅子 引上済) ");
+  return all;
+}
+
+// One thing more, on the same voucher or on its own
+QList<Law> ofOneMore() {
+  const QDate due = june(24);
+  return atDoors({ordered({"椅子"}, {102})}, {{"椅子", display(due)}, {"坂", display(due)}}, {"椅子"},
+      {{"同じ伝票で坂も", due,
+           [] {
+             change([](Voucher &v) { addGoods(v, {"坂"}, {171}); });
+             orderFromSupplier("坂");
+           }},
+          {"別の伝票で坂も", due,
+              [=] {
+                orderRental({"坂"}, {171}, due);
+                named = "坂";
+                complete(due);
+                named.clear();
+              }}},
+      byCompletion + "|^訪問");  // each has its own
 }
 
 struct DeliveryLaws : testing::Test, Firm {
@@ -1966,11 +2097,16 @@ struct DeliveryLaws : testing::Test, Firm {
 };
 
 TEST_F(DeliveryLaws, holdAtEachDoor) {
-  QList<Law> all = ofPickupDoors() + ofDoorsOfTheRest();
-  for (const Kind &k : kinds) all += ofDoors(k);
+  QList<Law> all = ofPickupDoors() + ofDoorsOfTheRest() + ofAgreedDoors() + ofLentDoors() + ofOneMore() +
+                   ofLateSuppliers();
+  for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
-  judge("doors of deliveries", all, {}, 20);
+  judge("doors of deliveries", all,
+      {// Meant
+          {"For 6/15 全月 was the contract's, and went with the start; for 6/24 somebody chose it.",
+              "別の伝票で坂も", "^(仕入 坂|月|請求)"}},
+      20);
 }
 
 TEST_F(DeliveryLaws, hold) {

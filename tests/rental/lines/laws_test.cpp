@@ -709,13 +709,16 @@ void addStrangers(Laws &all, const Fact *a, const Fact *b) {
 
 // Doors: each fact with all that takes it
 
-Deed at(QDate day, const QString &door, const Fact *f, const std::function<void(Desk &)> &type,
+Deed at(QDate day, const QString &door, const Fact &f, const std::function<void(Desk &)> &type,
     bool inRecord = false) {
-  return {day, f->name + "（" + door + "）", [=](qint64 user) {
-            Truth truth{{f}, {}, {f}};
-            Desk d(user, truth, inRecord);
-            type(d);
-            d.save();
+  return {day, f.name + "（" + door + "）", [=](qint64 user) {
+            const Truth truth{{&f}, {}, {&f}};
+            const auto typed = [&](Desk d) {
+              type(d);
+              d.save();
+              return d.isLeftOnRentals;
+            };
+            if (typed({user, truth, inRecord})) typed({user, truth, false});
           }};
 }
 Deed pickupMoves(QDate day, Goods goods, QDate to) {  // in the schedule
@@ -733,24 +736,82 @@ Deed pickupMoves(QDate day, Goods goods, QDate to) {  // in the schedule
           }};
 }
 
-QList<Law> ofDoors() {
-  const QDate day = june(22), late = july(4), later = july(24);
-  static const Fact all = allEnd(day, Period::Full), one = oneEnds(Cushion, june(18), Period::Full);
+QList<Law> ofEnds(QDate day, qint64 period) {
+  const QDate late = july(4);
+  const Fact all = allEnd(day, period);
   const auto atOnce = [=](Desk &d) { d.decide(End, day); };
   const auto oneByOne = [=](Desk &d) {
-    for (int i = 0; i < d.rentals().lines.size(); ++i)
-      d.changeLine(i, ended(day) << d.choosePeriod(Period::Full));
+    for (int i = 0; i < d.rentals().lines.size(); ++i) d.changeLine(i, ended(day) << d.choosePeriod(period));
   };
+  const auto first = [=](Desk &d) { d.change(Cushion, ended(day) << d.choosePeriod(period)); };
+  return laws::atEachDoor({{at(day, "全終了", all, atOnce)}, {at(day, "商品ごと", all, oneByOne)},
+      {at(late, "前月の全終了", all, atOnce, true)}, {at(late, "前月の商品ごと", all, oneByOne, true)},
+      {at(day, "商品", all, first), at(day, "残りは全終了", all, atOnce)},
+      {at(day, "商品", all, first), at(late, "残りは前月の全終了", all, atOnce, true)},
+      {at(july(12), "翌月の全終了", all, atOnce)}});
+}
+
+QList<Law> ofDoors() {
+  const QDate late = july(4), later = july(24), next = july(12);
+  static const Fact one = oneEnds(Cushion, june(18), Period::Full);
   const auto fetchedLater = [=](Desk &d) {
     d.change(Cushion, {::type("引上日", later.toString("yyyyMMdd")), press("終了確認")});
   };
   const Course ends = asItHappens({&one});
-  return laws::atEachDoor({{at(day, "全終了", &all, atOnce)}, {at(day, "商品ごと", &all, oneByOne)},
-             {at(late, "前月の全終了", &all, atOnce, true)},
-             {at(late, "前月の商品ごと", &all, oneByOne, true)}}) +
-         laws::atEachDoor({ends + Course{pickupMoves(june(25), Cushion, later)},
-             ends + Course{at(june(25), "引上日", &one, fetchedLater)},
-             ends + Course{at(late, "前月の引上日", &one, fetchedLater, true)}});
+  QList<Law> all = laws::atEachDoor({ends + Course{pickupMoves(june(25), Cushion, later)},
+      ends + Course{at(june(25), "引上日", one, fetchedLater)},
+      ends + Course{at(late, "前月の引上日", one, fetchedLater, true)},
+      ends + Course{pickupMoves(next, Cushion, later)}});
+  for (const auto &[day, period] : {std::pair{june(22), Period::Full}, {june(10), Period::Half},
+           {june(2), Period::NoCharge}, {june(30), Period::Full}})
+    all += ofEnds(day, period);
+  // Away, and back
+  for (const qint64 period : {Period::Full, Period::Half}) {
+    const Fact stays = stay(june(12), {}, period), back = stay(june(12), june(20), period);
+    const auto leaves = decided(Away, june(12)), returns = decided(Back, june(20));
+    const auto both = [=](Desk &d) {
+      leaves(d);
+      returns(d);
+    };
+    all += laws::atEachDoor({{at(june(12), "休止", stays, leaves)},
+        {at(late, "前月の休止", stays, leaves, true)}, {at(next, "翌月の休止", stays, leaves)}});
+    all += laws::atEachDoor({{at(june(12), "休止", back, leaves), at(june(20), "再開", back, returns)},
+        {at(june(20), "休止と再開", back, both)}, {at(late, "前月の休止と再開", back, both, true)},
+        {at(june(12), "休止", back, leaves), at(late, "前月の再開", back, returns, true)},
+        {at(june(12), "休止", back, leaves), at(next, "翌月の再開", back, returns)},
+        {at(next, "翌月の休止と再開", back, both)}});
+  }
+  // When the walker came
+  const Fact comes = walkerComes(june(13));
+  const Deed ordered{june(1), "a walker is ordered", [=](qint64 user) { order(user, comes); }};
+  const auto since = [=](QDate start) {
+    return Deed{june(13), "walker since " + said(start), [=](qint64 user) {
+                  const Truth truth{{&comes}, {}, {&comes}};
+                  deliver(user, truth, start, Period::Full);
+                }};
+  };
+  const auto cameOn = [=](Desk &d) { d.change(Walker, {::type("レンタル開始日", "20260613")}); };
+  for (const QDate wrong : {june(11), june(15)})
+    all += laws::atEachDoor(
+        {{ordered, since(june(13))}, {ordered, since(wrong), at(june(20), "開始日", comes, cameOn)},
+            {ordered, since(wrong), at(late, "前月の開始日", comes, cameOn, true)}});
+  // He pays alone
+  const Fact alone = paysAlone(june(16));
+  const auto eachLine = [](Desk &d) {
+    for (int i = 0; i < d.rentals().lines.size(); ++i)
+      if (d.rentals().lines[i].integer("HIYOU_F") != CostClass::SelfPay)
+        d.changeLine(i, {pickIn("費用負担", "自己負担")});
+  };
+  QList<Law> his = laws::atEachDoor(
+      {{at(june(16), "費用区分", alone, alone.typing[0].type)}, {at(june(16), "商品ごと", alone, eachLine)},
+          {at(late, "前月の費用区分", alone, alone.typing[0].type, true)},
+          {at(late, "前月の商品ごと", alone, eachLine, true)}});
+  for (Law &l : his)
+    l.seen = [](Outcome o) {  // what comes next may be insured
+      std::erase_if(o, [](const auto &row) { return row.first.startsWith("card"); });
+      return o;
+    };
+  return all + his;
 }
 
 // The firm

@@ -5,9 +5,11 @@
 #include "claims/monthly/runs.h"
 #include "claims/reclaims/correction.h"
 #include "claims/reclaims/doors.h"
+#include "platform/print/preview.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/month_dialogs.h"
 #include "rental/pickup_requests.h"
+#include "rental/reports/doors.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
@@ -846,6 +848,24 @@ TEST_F(TwoThings, whatRunsAgainGoesByTodaysService) {
       "select substring(SERVISE_CODE from 1 for 2) from %1 where HON_CODE = :USER and HINMEI = '車いすA'";
   EXPECT_EQ(
       stored(service.arg("RENTARU_TYU")) + stored(service.arg("SERVICE_TEIKYOU") + " and TUKI = 6"), "6717");
+}
+
+TEST_F(TwoThings, tellNoPriceOfAMonthThatHeIsAwayAllOf) {
+  now(Away, {2026, 6, 10}, Period::Half);
+  dmdata.dmHON_CODE = user;
+  for (const auto paper : {show<Triyoufrm>, show<Triyoufrm2>}) {
+    operate({check([] {
+               EXPECT_TRUE(previewed->says("卓B"));
+               EXPECT_FALSE(previewed->says("1,650") || previewed->says("600")) << "what July would cost";
+             }),
+        closeWindow()});
+    paper(nullptr);
+    EXPECT_TRUE(allDone());
+  }
+  confirmJuneOn(3);
+  const RunningRentals july(user);
+  EXPECT_EQ(july.lines.total(RunningRentals::charged + "M_KINGAKU"), 0);
+  EXPECT_EQ(july.lines.total("M_KINGAKU"), 7500) << "once he is back";
 }
 
 TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
