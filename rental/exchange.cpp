@@ -52,9 +52,10 @@ static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qi
     const Row come = lines[i];
     const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
     if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
-    agree(lines, i, {periodByContract(come.day(startDay), {}, charged)});
-    chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), charged), HOKEN_RITU);
-    t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(charged.month));
+    const Month its = std::max(charged, Month(come.day(startDay)));  // it may have been put off since
+    agree(lines, i, {periodByContract(come.day(startDay), {}, its)});
+    chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), its), HOKEN_RITU);
+    t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(its.month));
   }
 }
 

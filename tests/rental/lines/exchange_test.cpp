@@ -82,6 +82,14 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   EXPECT_EQ(oneUser::stored(charged), "6000 750");
 }
 
+TEST_F(Exchange, isChargedAsAgreedForTheMonthIntoWhichTheNewGoodsArePutOff) {
+  tableComes("2026-06-26");
+  end(former, {2026, 6, 28});
+  tableComes("2026-07-20");
+  deliver(both);
+  EXPECT_EQ(oneUser::stored(charged), "6000 750");
+}
+
 TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {
   RunningRentals r(oneUser::user);
   r.decide({.what = Decision::Suspend, .day = {2026, 6, 11}, .period = Period::Half, .days = 10});
