@@ -9,6 +9,7 @@
 #include "platform/database/batch.h"
 #include "purchasing/codes.h"
 #include "purchasing/order.h"
+#include "vouchers/contract.h"
 #include "vouchers/terms.h"
 #include "vouchers/trips.h"
 
@@ -51,7 +52,7 @@ static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qi
     const Row come = lines[i];
     const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
     if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
-    agree(lines, i, {});
+    agree(lines, i, {periodByContract(come.day(startDay), {}, charged)});
     chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), charged), HOKEN_RITU);
     t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(charged.month));
   }

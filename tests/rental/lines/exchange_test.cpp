@@ -79,7 +79,7 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   end(former, {2026, 6, 27});  // nobody is asked again, nor is the table refused
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   end(former, {});
-  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+  EXPECT_EQ(oneUser::stored(charged), "6000 750");
 }
 
 TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {
