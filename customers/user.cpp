@@ -319,7 +319,11 @@ void followRentalKind(Record &r) {
   const auto follow = [&r] {
     const auto kind = rentalKind(r.text("NINTEI_F"));
     const qint64 cost = r.integer("HIYOU_F");
-    if (!kind || !cost || (kind->YOBOU_F == ServiceKind::SelfPay) != (cost == CostClass::SelfPay)) return;
+    if (!kind || !cost) return;
+    // Who pays all himself may have a service of that kind, and keeps it.
+    const bool isCertified = kind->YOBOU_F != ServiceKind::SelfPay, paysAll = cost == CostClass::SelfPay,
+               wasCertified = r.has("YOBOU_F") && r.integer("YOBOU_F") != ServiceKind::SelfPay;
+    if (isCertified == paysAll && !(isCertified && wasCertified)) return;
     r.set("YOBOU_F", kind->YOBOU_F);
     r.set("YOBOU", kind->YOBOU);
   };

@@ -262,11 +262,7 @@ TEST_F(CardLaws, holdAtEachDoor) {
   QList<Law> all;
   for (const Fact &a : facts)
     if (a.kind != Fact::Rental) all << ofDoors(a);
-  judge("doors of cards", all + amongOthers(all),
-      {// To be mended
-          {"Who pays himself keeps his former service, if a voucher says that his level is another.",
-              "5/20 pays himself[^\\n]*(says: support|, with support)", "."}},
-      20);
+  judge("doors of cards", all + amongOthers(all), {}, 20);
 }
 TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }
 TEST_F(CardLaws, holdForThree) { judge("cards in threes", amongOthers(allOf()), exceptions); }
