@@ -75,11 +75,11 @@ QString isInspected(const QString &by, const QString &day);
 extern const QString isStillInspected;
 
 // SQL: whether the visit V was planned for the trip Y of the line S, and whether it is still to make it: then
-// the trip goes on its day. Somebody may have moved it in his own schedule, or found nobody and come again.
+// the trip goes on its day. It may have been moved, or found nobody. Whoever fetches rentals fetches all.
 inline const QString isForTrip = R"(
     V.CODE = S.HON_CODE and V.HAISOU_DAY = Y.YOTEI_DAY and V.RENDAN_F > 0 and V.BUNRUI_F < :INSPECTION
-    and (V.DEN_NO = Y.DEN_NO or Y.C_F <> :DELIVERY and V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP))";  // fetches
-                                                                                                 // all
+    and (V.DEN_NO = Y.DEN_NO or Y.C_F <> :DELIVERY and V.YOTEI_COUDOU_CODE = :RENTAL_PICKUP))";
+
 inline const QString makesTrip =
     isForTrip + " and iif(Y.C_F = :DELIVERY, S.KANRIXYOU_F is distinct from :COMPLETED, Y.C_F = :PICKUP)";
 

@@ -216,7 +216,7 @@ static void askIfFormerIsCharged(Transaction &t, const Row &delivery, QDate plan
                   "に届きます。次の商品は、終了月が請求無しになっています。" + goods + "\n\n請求しますか。",
           "請求する", "請求無しのまま"))
     return;
-  for (int i = 0; i < lines.size(); ++i) lines.set(i, "SYURIXYOU_KIKAN_F", 0);  // the contract's
+  for (int i = 0; i < lines.size(); ++i) leaveEndToContract(lines, i);
   chargeAsAgreed(t, lines, open);
 }
 

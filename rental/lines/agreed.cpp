@@ -25,9 +25,10 @@ Agreed agreedWithEnd(const Row &line) {
   return line[ofEnd] == Value(qint64(0)) ? Agreed{contractOf(line)} : agreedAs(line.integer(ofEnd));
 }
 void agreeWithEnd(RowSet &lines, int row, const Agreed &a) { lines.set(row, ofEnd, toStore(a)); }
+void leaveEndToContract(RowSet &lines, int row) { lines.set(row, ofEnd, 0); }
 
 void moveEnd(RowSet &lines, int row, const Row &was) {
   const Period::Code before = contractOf(was);
   if (!was.has(endDay) || (agreedWithEnd(was).period == before && contractOf(lines[row]) != before))
-    lines.set(row, ofEnd, 0);
+    leaveEndToContract(lines, row);
 }

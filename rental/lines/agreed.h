@@ -19,5 +19,6 @@ Agreed agreedWithEnd(
     const Row &line);  // as the contract says (vouchers/contract.h), unless somebody has chosen
 bool isEndChosen(const Row &line);
 void agreeWithEnd(RowSet &lines, int row, const Agreed &);
+void leaveEndToContract(RowSet &lines, int row);
 // It ends, or on another day. What was chosen stands, as long as the contract says the same of both days.
 void moveEnd(RowSet &lines, int row, const Row &was);
