@@ -83,7 +83,7 @@ static QString doorOf(QDate day, Month typedIn, const Value &HON_CODE) {
 }
 
 Case endsBeforeItBegins(const Row &line) {
-  return {line.has(endDay) && line.day(startDay) > line.day(endDay),
+  return {line.has(endDay) && cameOn(line) > line.day(endDay),
       "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay};
 }
 
