@@ -805,6 +805,29 @@ qint64 worksOfFiveDays() {
 }
 }  // namespace
 
+TEST(Renovation, isCompletedForItsPapersAndStillDoneAsPlanned) {
+  const struct {
+    int today;
+    QStringList answer;
+    QString days;
+  } cases[]{
+      {15, {}, "18 22 22 18"}, {19, {"予定日に終わる"}, "18 22 22 18"}, {19, {"終わった"}, "18 19 19 18"}};
+  for (const auto &c : cases) {
+    Works v(finishingRules, worksOfFiveDays());
+    Clock::set({2026, 6, c.today});
+    openToFinish(v);
+    v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+    v.save(finishWorks, c.answer);
+    EXPECT_EQ(
+        told("select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY, (select min(YOTEI_DAY + 0) from HAISOU_YOTEI"
+             " where DEN_NO = M.DEN_NO) from DEN_MAIN M where DEN_NO = " +
+             display(v.header["DEN_NO"]))
+            .remove("2026/06/"),
+        c.days);
+  }
+  Clock::set(testDay);
+}
+
 TEST(Renovation, takesAsLongAsPlannedUnlessAnotherEndWasTyped) {
   const auto day = [](int d) { return QDate(2026, 6, d); };
   const struct {
