@@ -197,9 +197,9 @@ void takeItemsBack(Transaction &t, const QList<qint64> &lines) {
   if (found.isEmpty()) return;
   QString goods;
   for (const Row &line : found) goods += "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
-  t.confirm("納品完了取消",
-      "次の商品は、納品完了済みです。" + goods +
-          "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。");
+  t.confirm("完了取消", "次の商品は、完了済みです。" + goods +
+                            "\n\n予定日を変更すると、完了を取り消します。\n"
+                            "届いていない、または終わっていない場合だけ、変更してください。");
   for (const auto &[voucher, missing] : byVoucher(found).asKeyValueRange()) takeBack(t, voucher, missing);
 }
 
