@@ -2120,11 +2120,7 @@ TEST_F(DeliveryLaws, holdAtEachDoor) {
   for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
-  judge("doors of deliveries", all,
-      {// Meant
-          {"For 6/15 全月 was the contract's, and went with the start; for 6/24 somebody chose it.",
-              "別の伝票で坂も", "^(仕入 坂|月|請求)"}},
-      20);
+  judge("doors of deliveries", all, {}, 20);
 }
 
 TEST_F(DeliveryLaws, hold) {
