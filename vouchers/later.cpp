@@ -144,7 +144,7 @@ static void askWhenWorksEnd(Transaction &t, Record &h, const QString &completion
   if (end <= done) return;
   const bool haveEnded = h.day("KOUJI_DAY1") <= done &&
                          t.asks("完成日は、" + display(end) + "の予定です。\n工事は、もう終わりましたか。",
-                             "終わった", "予定日に終わる", true);
+                             "終わった", "予定日に終わる");
   h.unchecked([&] { haveEnded ? h.set("KOUJI_DAY2", done) : h.set(completion, end); });
 }
 
