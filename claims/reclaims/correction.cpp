@@ -479,8 +479,7 @@ void RecordCorrection::fill(int line, const Row &voucherLine) {
   ::takeLine(given, 0, voucherLine);
   const bool runsAgain = was.integer("END_F") == LineEnd::Ended && given.integer("END_F") != LineEnd::Ended;
   const auto mayBeEmptied = [&](const QString &day) {
-    return day == "HIWARI_DAY" || day == "HANTUKI_DAY" ||
-           (day == "HIKIAGE_DAY" && given.text("HIKIAGE_TIME") == notFetched);
+    return day == "HIWARI_DAY" || day == "HANTUKI_DAY" || (day == "HIKIAGE_DAY" && staysThere(given.row()));
   };
   for (const Column &c : *was.columns) {
     const bool stays = c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) &&

@@ -108,7 +108,7 @@ Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY",
       "引き上げ日が、入力されていません。\n利用者宅に残る商品は、引上時間を「" + notFetched +
           "」にしてください。",
-      line.text("HIKIAGE_TIME") != notFetched && !isDiscount(line));
+      !staysThere(line) && !isDiscount(line));
 }
 
 // Who is back is charged, unless his month is over and somebody knows better.
@@ -241,7 +241,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   readLine(line, voucherLine);
   notePeriod(line, was);
   priceWithoutEnd(line, was);
-  if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
+  if (!hasEnded(lines[line]) && staysThere(lines[line]))
     lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
   for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
