@@ -18,24 +18,19 @@ const VoucherRules deliveredRules{
 const VoucherRules demoRules =
     VoucherRules{staffOfUser, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
 
-// Once it is ordered, its lines have days of their own, and may have to come again.
-static QDate comesLast(const Voucher &v) {
-  const Record &h = v.header;
-  if (h.has("DEMO_KANRIXYOU_DAY")) return h.day("DEMO_KANRIXYOU_DAY");
-  QDate last = h.day("NOUHIN_DAY");
-  if (h.integer("MITUMORI_F") != Stage::DemoOrdered) return last;
-  Transaction t;
-  const QMap<qint64, QDate> again = comingAgain(t, h["DEN_NO"]);
-  for (const Row &line : v.lines.all()) {
-    const QDate day = comesOn(v, line);
-    last = qMax(last, day == line.day("NOUHIN_DAY") ? again.value(line.integer("NO_ID"), day) : day);
-  }
-  return last;
+static Case goesBackBeforeItComes(const Row &h, QDate back, QDate again = {}) {
+  const QDate came = h.day(h.has("DEMO_KANRIXYOU_DAY") ? "DEMO_KANRIXYOU_DAY" : "NOUHIN_DAY");
+  const QString next = again.isValid() ? "\n次の訪問は、" + display(again) + "の予定です。" : "";
+  return {back.isValid() && back < (again.isValid() ? again : came),
+      "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。" + next, "HIKIAGE_DAY"};
 }
 
-static Case goesBackBeforeItComes(const Voucher &v, QDate back) {
-  return {back.isValid() && back < comesLast(v),
-      "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY"};
+// Somebody found nobody, and comes again with all of it.
+static QDate comesAgain(const Voucher &v) {
+  if (typedDay(v.header, "NOUHIN_DAY").isValid()) return {};
+  Transaction t;
+  const QList<QDate> days = comingAgain(t, v.header["DEN_NO"]).values();
+  return days.isEmpty() || days.size() < v.lines.size() ? QDate() : std::ranges::min(days);
 }
 
 void endByDelivery(Voucher &v) {
@@ -43,14 +38,14 @@ void endByDelivery(Voucher &v) {
     if (h.has("NOUHIN_DAY")) h.set("HIKIAGE_YAKUSOKU_DAY", {});
   });
   endMovesAlong(v);
-  v.header.check("HIKIAGE_DAY", [&v](const Row &, const Value &end) {
-    if (end.index()) refuseAny({goesBackBeforeItComes(v, std::get<QDate>(end))});
+  v.header.check("HIKIAGE_DAY", [](const Row &h, const Value &end) {
+    if (end.index()) refuseAny({goesBackBeforeItComes(h, std::get<QDate>(end))});
   });
 }
 
 void endMovesAlong(Voucher &v) {
-  v.header.rule("NOUHIN_DAY", [&v] {
-    if (v.header.has("NOUHIN_DAY")) lendAWeek(v.header, comesLast(v));
+  v.header.rule("NOUHIN_DAY", [&h = v.header] {
+    if (h.has("NOUHIN_DAY")) lendAWeek(h, h.day("NOUHIN_DAY"));
   });
 }
 
@@ -115,7 +110,7 @@ QList<Case> demoOrderChecks(const Voucher &v) {
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
          << needed(c, {"SNAME", "SADDRESS"}) << costs(c)
          << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true)
-         << goesBackBeforeItComes(v, c.h.day("HIKIAGE_DAY"));
+         << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"), comesAgain(v));
 }
 
 QList<Case> deliveredChecks(const Voucher &v) {
@@ -124,7 +119,7 @@ QList<Case> deliveredChecks(const Voucher &v) {
          << c.eachLine(pickupPlaceChecks)
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAIN", "RANKU", "TEL"})
          << c.addressee() << costs(c) << needed(c, {"HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"})
-         << goesBackBeforeItComes(v, c.h.day("HIKIAGE_DAY"));
+         << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"));
 }
 
 static const ColumnMap demoEnd{{"HIKIAGE_DAY", "HIKIAGE_DAY"}, {"HIKIAGE_TIME", "HIKIAGE_TIME"}};
