@@ -3,8 +3,10 @@
 
 #include "claims/monthly/runs.h"
 #include "rental/delivery/doors.h"
+#include "rental/reports/doors.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
+#include "vouchers/contract.h"
 #include "vouchers/trips.h"
 #include "vouchers/voucher.h"
 
@@ -35,6 +37,14 @@ struct Exchange : TwoThings {
                 " (select first 1 SERVISE_CODE from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA')"
                 " where HON_CODE = :USER and HINMEI = '卓B'")
             .arg(day));
+    chargeTable(firstPeriod(QDate::fromString(day, Qt::ISODate)));
+  }
+  static void chargeTable(qint64 period) {
+    RowSet table("DEN_SUB");
+    table.load("select * from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}});
+    table.set(0, "RENTARU_KIKAN_F", period);
+    MEISAI_KEISAN(table, 0, 90);
+    answering({}, [&](Transaction &t) { table.apply(t); });
   }
   static void end(const QString &answer, QDate day = {2026, 6, 12}) {
     RunningRentals r(oneUser::user);
@@ -76,10 +86,22 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   tableComes("2026-06-26");
   end(former, {2026, 6, 28});
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  dmdata.dmHON_CODE = oneUser::user;
+  operate({reads("卓B\n0\n1,650"), closeWindow()});  // from July on
+  show<Triyoufrm>(nullptr);
   end(former, {2026, 6, 27});  // nobody is asked again, nor is the table refused
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   end(former, {});
   EXPECT_EQ(oneUser::stored(charged), "6000 750");
+}
+
+TEST_F(Exchange, isChargedAsSomebodyHadChosenOnceTheFormerGoodsGoOn) {
+  tableComes("2026-06-26");
+  chargeTable(Period::Full);
+  end(former, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  end(former, {});
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
 }
 
 TEST_F(Exchange, isChargedAsAgreedForTheMonthIntoWhichTheNewGoodsArePutOff) {
