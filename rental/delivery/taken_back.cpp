@@ -194,15 +194,18 @@ void takeItemsBack(Transaction &t, const QList<qint64> &lines) {
   Rows found;
   for (const QString &some : numberLists(lines))
     found += t.rows(completed.arg("S.NO_ID in (" + some + ")"), codes);
-  if (found.isEmpty()) return;
-  QString goods;
-  for (const Row &line : found) goods += "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
-  t.confirm("納品完了取消",
-      "次の商品は、納品完了済みです。" + goods +
-          "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。" +
-          (std::ranges::any_of(found, having("KENMEI_F", Business::Renovation))
-                  ? "\n住宅改修は、伝票全体の工事完了を取り消します。"
-                  : ""));
+  QString goods, works;
+  for (const Row &line : found)
+    (line.integer("KENMEI_F") == Business::Renovation ? works : goods) +=
+        "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
+  if (!goods.isEmpty())
+    t.confirm("納品完了取消",
+        "次の商品は、納品完了済みです。" + goods +
+            "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。");
+  if (!works.isEmpty())
+    t.confirm("工事完了取消", "次の工事は、完了済みです。" + works +
+                                  "\n\n予定日を変更すると、伝票全体の工事完了を取り消します。"
+                                  "終わっていない場合だけ、変更してください。");
   for (const auto &[voucher, missing] : byVoucher(found).asKeyValueRange()) takeBack(t, voucher, missing);
 }
 
