@@ -63,9 +63,9 @@ enum Charged { Both, OnlyNew, OnlyFormer };
 
 static Charged askWhichIsCharged(
     Transaction &t, const Row &gone, const QStringList &instead, bool endsLater, QStringList &asked) {
-  QString question = display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
-                     instead.join("と") + "が、届いています。\n\n" +
-                     QString("%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
+  QString question = display(gone[endDay]) + "に終了する" + amount(gone);
+  for (const QString &come : instead) question += "\n同じサービスで届いた" + come;
+  question += QString("\n\n%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
   asked << question;
   if (const auto alike = asked.count(question); alike > 1) question += QString("（%1点目）").arg(alike);
   QStringList answers{"両方を請求", "新しい商品だけ請求"};

@@ -1,5 +1,6 @@
 #include "ending.h"
 
+#include "app/goods.h"
 #include "rental/times.h"
 #include "rented_month.h"
 
@@ -24,7 +25,8 @@ Case endDayMissing(const Row &line) {
 }
 
 QList<Case> pickupMissing(const Row &line) {
-  return {pickupDayMissing(line), needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。")};
+  return {pickupDayMissing(line),
+      needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。", !isDiscount(line))};
 }
 
 void withdrawWithDays(Record &line, const QStringList &days, const QString &word, const QString &flag) {

@@ -83,7 +83,7 @@ static QString doorOf(QDate day, Month typedIn, const Value &HON_CODE) {
 }
 
 Case endsBeforeItBegins(const Row &line) {
-  return {line.has(endDay) && line.day(startDay) > line.day(endDay),
+  return {line.has(endDay) && cameOn(line) > line.day(endDay),
       "レンタル終了日が、レンタル開始日の前の日付になっています。", endDay};
 }
 
@@ -243,6 +243,9 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   priceWithoutEnd(line, was);
   if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
     lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
+  if (const Row l = lines[line];
+      isDiscount(l) && hasEnded(l) && l[endDay] != was[endDay] && !l.has("HIKIAGE_TIME"))
+    lines.set(line, "HIKIAGE_TIME", notFetched);  // by itself, and not with the goods
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
   for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);

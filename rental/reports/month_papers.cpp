@@ -11,6 +11,7 @@
 #include "platform/print/preview.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/agreed.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/month_lines.h"
 #include "rental/pickups/completion.h"
@@ -31,14 +32,15 @@ Row card() {
 
 // Fees and units
 
-// Of what a line costs in a full month, or its units; nothing where this month has no charge to go by. Who is
-// away pays for no other month until he is back.
+// Of what a line costs in a full month, or its units. Who is away pays for no other month until he is back,
+// and nothing is said of the month in which he returns.
 Value nextMonths(const Row &line, qint64 full, const Stays &stays) {
-  const QDate first = (Month::current() + 1).first(), end = line.day("RENTARU_SYURIXYOU_DAY");
+  const Month next = Month::current() + 1;
   const bool ended = line.integer("END_F") == LineEnd::Ended;
-  if ((ended && end < first) || isAwayAll(line, stays, Month::current() + 1)) return 0;
-  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) return {};
-  return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
+  if ((ended && line.day("RENTARU_SYURIXYOU_DAY") < next.first()) || isAwayAll(line, stays, next)) return 0;
+  if (isFreeWhileAway(line)) return {};
+  const qint64 period = ended ? agreedWithEnd(line).period : Period::Full;
+  return period == Period::NoCharge ? 0 : period == Period::Half ? Decimal::divide(full, 2) : full;
 }
 
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.

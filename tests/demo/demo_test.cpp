@@ -489,6 +489,15 @@ TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
       QStringList({"2026/07/08 2026/07/08 2026/07/08", "2026/07/08 2026/07/08 2026/07/08"}));
 }
 
+TEST(OrderedDemo, goesBackAfterTheNextVisitWhereNobodyWasThere) {
+  demoOf(ordered);
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-01' where DEN_NO = :NO and YOTEI_COUDOU_CODE = 3");
+  work({type("デモ終了日", "20260630"), press("印刷終了"), reads("次の訪問は、2026/07/01の予定です。"),
+           press("OK"), type("デモ終了日", "20260703"), press("印刷終了")},
+      show<Tdemohenkoufrm2>);
+  EXPECT_EQ(stored("select HIKIAGE_DAY from DEN_MAIN where DEN_NO = :NO"), QStringList("2026/07/03"));
+}
+
 TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {
   demoOf(ordered);
   Voucher first, second, third;

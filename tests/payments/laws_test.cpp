@@ -325,7 +325,7 @@ QList<Law> ofDoors() {
     doors(day, {{mayIsBack, most, wasCheaper(day)}, {mayIsBack, isLet(due, 5448, 202), wasCheaper(day)},
                    {mayIsBack, most, billIsLowered(due, 202), wasCheaper(day)},
                    {mayIsBack, most, writesOff(due, 202), wasCheaper(day)}});
-  for (const QDate day : {j29, late, corrected, j15, nextCorrected}) {
+  for (const QDate day : {j29, late, corrected, j15, nextCorrected, QDate(2026, 8, 15)}) {
     doors(day, {{byDebit, empty}, {byDebit, correctsPayment(day, 0)}, {byDebit, pays(day, -5650)}});
     doors(day, {{pays(due, 5650), correctsPayment(day, 0)}, {pays(due, 5650), pays(day, -5650)}});
     doors(day, {{most, writesOff(day, 202)}, {most, isLet(day, 0, 202)}});
@@ -423,12 +423,7 @@ struct PaymentDoors : Insured {
 };
 TEST_F(PaymentDoors, areAlike) {
   judge("doors of payments", ofDoors(),
-      {// Meant
-          {"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
-          // To be mended
-          {"Nobody collects, or draws, what a wrong payment had covered.",
-              "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
-      20);
+      {{"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"}}, 20);
 }
 
 TEST_F(PaymentLaws, hold) { judge("payments", allOf()); }

@@ -651,13 +651,7 @@ struct RecordDoors : ReclaimLaws {
 TEST_F(RecordDoors, areAlike) {
   QList<Law> all = ofSupplierDoors();
   for (const Known &k : ofALife) all << doorsOf(k);
-  judge("doors of records", all,
-      {// To be mended
-          {"Where he was entered late, the next record begins after his end, and names no way out.",
-              "from July on[^\\n]*returned, 8/5 since June: (ended|the chairs end on|the table ended|its "
-              "supplier)",
-              "レンタル開始日の前の日付"}},
-      20);
+  judge("doors of records", all, {}, 20);
 }
 
 TEST_F(ReclaimLaws, hold) { judge("reclaims", allOf(), exceptions); }

@@ -3,6 +3,7 @@
 
 #include "claims/monthly/runs.h"
 #include "rental/delivery/doors.h"
+#include "rental/reports/doors.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
 #include "vouchers/trips.h"
@@ -76,6 +77,9 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   tableComes("2026-06-26");
   end(former, {2026, 6, 28});
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  dmdata.dmHON_CODE = oneUser::user;
+  operate({reads("卓B\n0\n1,650"), closeWindow()});  // from July on
+  show<Triyoufrm>(nullptr);
   end(former, {2026, 6, 27});  // nobody is asked again, nor is the table refused
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   end(former, {});
