@@ -45,15 +45,22 @@ static QString amount(const Row &l) {
 }
 
 // What came isn't charged as long as the former goods are. Nothing else is free although less was agreed.
-static const Agreed freeForFormer{Period::NoCharge, true};
+static bool isFreeForFormer(const Agreed &a) { return a.period == Period::NoCharge && a.stands; }
+
+static void leaveFree(RowSet &lines, int row) {
+  const QDate start = lines[row].day(startDay);
+  const qint64 own = agreedAlone(lines[row]).period;
+  agree(lines, row, {Period::NoCharge, true, own == firstPeriod(start) ? 0 : own});
+}
 
 static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qint64 HOKEN_RITU) {
   for (int i = 0; i < lines.size(); ++i) {
     const Row come = lines[i];
     const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
-    if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
+    const Agreed alone = agreedAlone(come);
+    if (!isFreeForFormer(alone) || std::ranges::any_of(lines.all(), isFormer)) continue;
     const Month its = std::max(charged, Month(come.day(startDay)));  // it may have been put off since
-    agree(lines, i, {periodByContract(come.day(startDay), {}, its)});
+    agree(lines, i, {alone.before ? alone.before : periodByContract(come.day(startDay), {}, its)});
     chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), its), HOKEN_RITU);
     t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(its.month));
   }
@@ -111,7 +118,7 @@ void askAboutExchanges(
     if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
   for (const int come : free - paid) {
-    agree(lines, come, freeForFormer);
+    leaveFree(lines, come);
     chargeAs(lines, come, Period::NoCharge, HOKEN_RITU);
   }
 }

@@ -154,7 +154,7 @@ static void takeBack(
 }
 
 static const QString completed = R"(
-    select S.NO_ID, S.DEN_NO, S.HINMEI, Y.YOTEI_DAY from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
+    select S.NO_ID, S.DEN_NO, S.KENMEI_F, S.HINMEI, Y.YOTEI_DAY from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
     where Y.C_F = :DELIVERY and S.KANRIXYOU_F = :COMPLETED and %1 order by S.DEN_NO, S.NO_ID)";
 
 static QMap<qint64, QList<qint64>> byVoucher(const QList<Row> &lines) {
@@ -199,7 +199,10 @@ void takeItemsBack(Transaction &t, const QList<qint64> &lines) {
   for (const Row &line : found) goods += "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
   t.confirm("納品完了取消",
       "次の商品は、納品完了済みです。" + goods +
-          "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。");
+          "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。" +
+          (std::ranges::any_of(found, having("KENMEI_F", Business::Renovation))
+                  ? "\n住宅改修は、伝票全体の工事完了を取り消します。"
+                  : ""));
   for (const auto &[voucher, missing] : byVoucher(found).asKeyValueRange()) takeBack(t, voucher, missing);
 }
 

@@ -6,6 +6,7 @@
 #include "rental/reports/doors.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
+#include "vouchers/contract.h"
 #include "vouchers/trips.h"
 #include "vouchers/voucher.h"
 
@@ -36,6 +37,14 @@ struct Exchange : TwoThings {
                 " (select first 1 SERVISE_CODE from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA')"
                 " where HON_CODE = :USER and HINMEI = '卓B'")
             .arg(day));
+    chargeTable(firstPeriod(QDate::fromString(day, Qt::ISODate)));
+  }
+  static void chargeTable(qint64 period) {
+    RowSet table("DEN_SUB");
+    table.load("select * from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}});
+    table.set(0, "RENTARU_KIKAN_F", period);
+    MEISAI_KEISAN(table, 0, 90);
+    answering({}, [&](Transaction &t) { table.apply(t); });
   }
   static void end(const QString &answer, QDate day = {2026, 6, 12}) {
     RunningRentals r(oneUser::user);
@@ -84,6 +93,15 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   end(former, {});
   EXPECT_EQ(oneUser::stored(charged), "6000 750");
+}
+
+TEST_F(Exchange, isChargedAsSomebodyHadChosenOnceTheFormerGoodsGoOn) {
+  tableComes("2026-06-26");
+  chargeTable(Period::Full);
+  end(former, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  end(former, {});
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
 }
 
 TEST_F(Exchange, isChargedAsAgreedForTheMonthIntoWhichTheNewGoodsArePutOff) {
