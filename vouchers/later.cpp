@@ -141,11 +141,11 @@ QDate comesOn(const Voucher &v, const Row &line) {
 // Before they begin, they are completed for the papers. Afterwards they may have ended sooner than planned.
 static void askWhenWorksEnd(Transaction &t, Record &h, const QString &completion) {
   const QDate done = h.day(completion), end = h.day("KOUJI_DAY2");
-  if (end <= done) return;
-  const bool haveEnded = h.day("KOUJI_DAY1") <= done &&
+  const bool haveEnded =
+      end <= done || (h.day("KOUJI_DAY1") <= done &&
                          t.asks("完成日は、" + display(end) + "の予定です。\n工事は、もう終わりましたか。",
-                             "終わった", "予定日に終わる");
-  h.unchecked([&] { haveEnded ? h.set("KOUJI_DAY2", done) : h.set(completion, end); });
+                             "終わった", "予定日に終わる"));
+  if (!haveEnded) h.unchecked([&] { h.set(completion, end); });
 }
 
 void askWhenItComes(Transaction &t, Voucher &v, const QString &completion) {

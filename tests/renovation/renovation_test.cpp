@@ -811,7 +811,7 @@ TEST(Renovation, isCompletedForItsPapersAndStillDoneAsPlanned) {
     QStringList answer;
     QString days;
   } cases[]{
-      {15, {}, "18 22 22 18"}, {19, {"予定日に終わる"}, "18 22 22 18"}, {19, {"終わった"}, "18 19 19 18"}};
+      {15, {}, "18 22 22 18"}, {19, {"予定日に終わる"}, "18 22 22 18"}, {19, {"終わった"}, "18 22 19 18"}};
   for (const auto &c : cases) {
     Works v(finishingRules, worksOfFiveDays());
     Clock::set({2026, 6, c.today});
@@ -824,6 +824,10 @@ TEST(Renovation, isCompletedForItsPapersAndStillDoneAsPlanned) {
              display(v.header["DEN_NO"]))
             .remove("2026/06/"),
         c.days);
+    dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN2_DAY2 = {2026, 6, 18};
+    operate({mark(v.header.text("NAME")), press("閉じる")});
+    show<Tkouji_yotei_frm2>(nullptr);
+    EXPECT_TRUE(allDone());
   }
   Clock::set(testDay);
 }
@@ -849,6 +853,22 @@ TEST(Renovation, takesAsLongAsPlannedUnlessAnotherEndWasTyped) {
                   .remove("2026/06/"),
         c.days);
   }
+}
+
+TEST(Renovation, isPlannedAsBeforeOnceItsCompletionIsTakenBack) {
+  for (const auto &[day, answer] : {std::pair(16, QStringList()), {20, {"終わった"}}}) {
+    Works v(finishingRules, worksOfFiveDays());
+    Clock::set({2026, 6, day});
+    openToFinish(v);
+    v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+    v.save(finishWorks, answer);
+    committed([&](Transaction &t) { takeDeliveryBack(t, v.header["DEN_NO"]); }, {"OK"});
+    EXPECT_EQ(told("select KOUJI_DAY1, KOUJI_DAY2, M.KANRIXYOU_DAY, YOTEI_DAY from DEN_MAIN M"
+                   " join HAISOU_YOTEI using (DEN_NO) where DEN_NO = " +
+                   display(v.header["DEN_NO"])),
+        "2026/06/18 2026/06/22 2026/06/22 2026/06/18");
+  }
+  Clock::set(testDay);
 }
 
 TEST(Renovation, goesOnWhenSomebodyComesAgain) {
