@@ -1677,7 +1677,8 @@ QList<Law> ofAWrongDay() {
         [=] {
           dmdata.dmHON_CODE = user;
           year::visit([] { show<Trentarugensyohinfrm>(nullptr); },
-              {choose("椅子"), type("レンタル開始日", typed(day)), press("閉じる"), press("閉じる")});
+              {choose("椅子"), type("レンタル開始日", typed(day)), press("全月"), press("閉じる"),
+                  press("閉じる")});
         }};
   }
   for (Fact &f : facts) f.on = {july(1)};
