@@ -77,10 +77,11 @@ QList<Case> demoLineRefusals(const Voucher &v) {
 }
 
 QList<Case> pickupPlaceChecks(const Row &line) {
+  const bool isFetched = !staysThere(line);
   return {
-      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません"),
-      needs(line, "HIKI_NAME", "引上先名が、選択されていません"),
-      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません"),
+      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません", isFetched),
+      needs(line, "HIKI_NAME", "引上先名が、選択されていません", isFetched),
+      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません", isFetched),
   };
 }
 
