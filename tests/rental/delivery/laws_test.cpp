@@ -8,6 +8,7 @@
 #include "activity/reports/report.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
+#include "customers/doors.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
 #include "demo/doors.h"
@@ -1878,6 +1879,14 @@ QList<Law> ofDoorsOfOthers(const Kind &k) {
                           v.open(openVoucher());
                           saved(v, [&](Transaction &t) { deleteRental(t, v); });
                         }},
+                       {"利用者カードで予定を削除", known,
+                           [] {
+                             dmdata.dmHON_CODE = user;
+                             hear(year::visit([] { show<Thenkoufrm>(nullptr); },
+                                 {tab("訪問・見込・予定"), mark(display(june(24))), press("予定削除"),
+                                     press("終了")})
+                                      .join('\n'));
+                           }},
                        {"自分の予定を削除", known,
                            [] {
                              dmdata.dmTANTOU_SYAINCODE = user;

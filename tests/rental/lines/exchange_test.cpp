@@ -11,9 +11,12 @@
 #include "vouchers/voucher.h"
 
 namespace {
+QString asked;  // last
+
 void answering(const QString &button, const std::function<void(Transaction &)> &work) {
   Transaction t;
   t.answer = [&](const Question &q) {
+    asked = q.text;
     const int chosen = int(q.answers.indexOf(button));
     return chosen < 0 || chosen == 1 ? QList<int>() : QList{chosen};
   };
@@ -133,6 +136,7 @@ TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   tableComes("2026-07-02");
   Clock::set(QDate(2026, 7, 2));
   deliver(one);
+  EXPECT_TRUE(asked.contains("「車いすA」（3,000円）")) << "what July costs, and not June";
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
   EXPECT_EQ(
       oneUser::stored("select count(*) from DEN_SUB where HON_CODE = :USER and SYURIXYOU_KIKAN_F = 3"), "1");
