@@ -86,7 +86,9 @@ SCREEN(THENREI_SATEI_HENFRM) {
       const bool accepts = units && c.integer("FUBI_GEN_CODE") == Cause::CareManager;  // his plan stands
       if (!accepts && !leadingLine(c.integer("NO_ID")).integer("UNSENT"))
         c.requireCause(Cause::Firm,
-            "原因が、当社誤りではない場合は、修正できません。\n" + oncePlanIsCorrect(c.integer("HENREI_F")));
+            "原因が、当社誤りではない場合は、修正できません。\n"
+            "当社誤りの場合は、「原因」で「当社」を選んでください。\n" +
+                oncePlanIsCorrect(c.integer("HENREI_F")));
       correctRecord<TSAISEIKYUGENFRM>(s, c.integer("NO_ID"));
       s.accept();
     };

@@ -370,23 +370,28 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
   card.apply(t);
 }
 
+// Among what he rents, R: an end without a pickup says so where nothing was charged, or all is over.
+static const QString neverCameOrIsHis =
+    "(R.HIKIAGE_TIME = :STAYS and (R.RENTARU_KIKAN_F = :FREE or R.OWARI < :TODAY))";
+
 void followInspections(Transaction &t, const Value &HON_CODE) {
   const Parameters user{{"USER", HON_CODE}};
   const Concerned now = concerned(t.row("select * from HON_MASTER where HON_CODE = :USER", user));
   for (const Row &i : t.rows(QString(R"(
            select * from (
              select I.*, iif(exists (select 1 from RENTARU_TYU R where R.HON_CODE = I.HON_CODE
-               and R.NEBIKI_F is distinct from :DISCOUNT and I.VISIT <= R.OWARI and %1), :IN_FORCE, :RETIRED) STATE
+               and R.NEBIKI_F is distinct from :DISCOUNT and I.VISIT <= R.OWARI and %1
+               and %2 is not true), :IN_FORCE, :RETIRED) STATE
              from (
                select P.*, coalesce((select max(YOTEI_DAY) from NIXTUPOU_YOTEI
                  where CODE = P.HON_CODE and TENKEN_NO = P.TENKEN_NO), P.YOTEI_DAY) VISIT
                from RENTARU_TENKEN P
                where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and YOTEI_DAY >= :SINCE) I)
            where MUKOU_F <> STATE)")
-                                 .arg(isInspected("I", "I.VISIT")),
+                                 .arg(isInspected("I", "I.VISIT"), neverCameOrIsHis),
            user + Parameters{{"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce},
                       {"RETIRED", InspectionForce::Retired}, {"SINCE", inspectedSince()},
-                      {"DISCOUNT", LineKind::Discount}})) {
+                      {"DISCOUNT", LineKind::Discount}, {"STAYS", notFetched}, {"FREE", Period::NoCharge}})) {
     const Parameters one =
         user + Parameters{{"NUMBER", i["TENKEN_NO"]}, {"STATE", i["STATE"]}, {"DAY", i["VISIT"]},
                    {"STAFF", now.staff}, {"STAFFCODE", now.staffCode}};

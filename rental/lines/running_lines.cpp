@@ -111,7 +111,7 @@ static QWidget *terms(
 // The end of one line
 
 static QList<Case> pickupAddressMissing(const Row &l, bool ends = true) {
-  const bool isFetched = ends && !isDiscount(l);
+  const bool isFetched = ends && !isDiscount(l) && !staysThere(l);
   return {
       needs(l, "HIKI_TAN_F", "終了の場合は、引き上げ依頼を選択してください", isFetched),
       needs(l, "HIKI_NAME", "終了の場合は、引き上げ先氏名入力してください", isFetched),
@@ -142,7 +142,7 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
     showPeriod(l, 0, byDay ? qint64(Period::Full) : without);
   });
   l.rule(endDay, [&l] {
-    if (l.has(endDay) && !isDiscount(l.row())) fetchAtHome(l);
+    if (l.has(endDay) && !isDiscount(l.row()) && !staysThere(l.row())) fetchAtHome(l);
   });
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));

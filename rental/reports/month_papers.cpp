@@ -16,6 +16,7 @@
 #include "rental/month_lines.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/charge.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/pickup_request.h"
 #include "vouchers/voucher.h"
 
@@ -43,12 +44,20 @@ Value nextMonths(const Row &line, qint64 full, const Stays &stays) {
   return period == Period::NoCharge ? 0 : period == Period::Half ? Decimal::divide(full, 2) : full;
 }
 
+QString chargedAs(const Row &line) {
+  const bool byDay = line.integer("HIWARI_F") == Proration::ByDay;
+  return byDay && line.integer("RENTARU_KIKAN_F") == Period::Full
+             ? prorations.text(line["HIWARI_F"])
+             : chargedPeriods.text(line["RENTARU_KIKAN_F"]);
+}
+
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.
 QList<Row> twoMonthsOf(const QString &column) {
   const Rows rented = linesOfThisMonth(dmdata.dmHON_CODE),
              inFull = asFullMonths(rented, termsOf(card()).HOKEN_RITU);
   RowSet lines;
   for (auto *month : {"NOW", "NEXT"}) lines.keep(month, Kind::Integer);
+  lines.compute("PERIOD", Kind::Text, chargedAs);
   lines.take(rented);
   waiveSuspended(lines);
   const Stays stays = staysOf(dmdata.dmHON_CODE);
@@ -118,8 +127,7 @@ Pages usageReport(const Row &header, const Usage &u) {
   p.table({.columns = QList<TableColumn>{{"区分\n日付", 27, {"KEIZOKUKUBUN", "DAY2"}},
                           {"サービスコード\nサービス名", 38, {"SERVISE_CODE", "SERVICE_NAME"}},
                           {"品名\nTAISUコード", 0, {"HINMEI", "TAISU_CODE"}},
-                          {"日数", 11, {u.daysColumn}, Look::Amount},
-                          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, chargedPeriods}} +
+                          {"日数", 11, {u.daysColumn}, Look::Amount}, periodColumn()} +
                       u.amounts,
       .rows = u.lines,
       .atLeast = u.atLeast,
@@ -165,6 +173,7 @@ Row serviceRecord() {
 Pages reportOfRecord(const QString &title, const QString &monthIs) {
   const Row record = serviceRecord();
   RowSet lines;
+  lines.compute("PERIOD", Kind::Text, chargedAs);
   lines.compute("FUTAN", Kind::Text,
       [](const Row &line) { return borneBy(line.integer("HIYOU_F"), line.integer("SEIKATUHOGO_F")); });
   lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID", handed());

@@ -828,6 +828,22 @@ TEST(Renovation, takesAsLongAsPlannedUnlessAnotherEndWasTyped) {
   }
 }
 
+TEST(Renovation, isPlannedAsBeforeOnceItsCompletionIsTakenBack) {
+  for (const int day : {16, 20}) {  // before it was to begin, and before it was to end
+    Works v(finishingRules, worksOfFiveDays());
+    Clock::set({2026, 6, day});
+    openToFinish(v);
+    v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+    v.save(finishWorks);
+    committed([&](Transaction &t) { takeDeliveryBack(t, v.header["DEN_NO"]); }, {"OK"});
+    EXPECT_EQ(told("select KOUJI_DAY1, KOUJI_DAY2, M.KANRIXYOU_DAY, YOTEI_DAY from DEN_MAIN M"
+                   " join HAISOU_YOTEI using (DEN_NO) where DEN_NO = " +
+                   display(v.header["DEN_NO"])),
+        "2026/06/18 2026/06/22 2026/06/22 2026/06/18");
+  }
+  Clock::set(testDay);
+}
+
 TEST(Renovation, goesOnWhenSomebodyComesAgain) {
   const qint64 works = worksOfFiveDays();
   const Row visit = connection->row(

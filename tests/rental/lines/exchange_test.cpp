@@ -6,13 +6,17 @@
 #include "rental/reports/doors.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
+#include "vouchers/contract.h"
 #include "vouchers/trips.h"
 #include "vouchers/voucher.h"
 
 namespace {
+QString asked;  // last
+
 void answering(const QString &button, const std::function<void(Transaction &)> &work) {
   Transaction t;
   t.answer = [&](const Question &q) {
+    asked = q.text;
     const int chosen = int(q.answers.indexOf(button));
     return chosen < 0 || chosen == 1 ? QList<int>() : QList{chosen};
   };
@@ -36,6 +40,14 @@ struct Exchange : TwoThings {
                 " (select first 1 SERVISE_CODE from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA')"
                 " where HON_CODE = :USER and HINMEI = '卓B'")
             .arg(day));
+    chargeTable(firstPeriod(QDate::fromString(day, Qt::ISODate)));
+  }
+  static void chargeTable(qint64 period) {
+    RowSet table("DEN_SUB");
+    table.load("select * from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}});
+    table.set(0, "RENTARU_KIKAN_F", period);
+    MEISAI_KEISAN(table, 0, 90);
+    answering({}, [&](Transaction &t) { table.apply(t); });
   }
   static void end(const QString &answer, QDate day = {2026, 6, 12}) {
     RunningRentals r(oneUser::user);
@@ -86,6 +98,15 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   EXPECT_EQ(oneUser::stored(charged), "6000 750");
 }
 
+TEST_F(Exchange, isChargedAsSomebodyHadChosenOnceTheFormerGoodsGoOn) {
+  tableComes("2026-06-26");
+  chargeTable(Period::Full);
+  end(former, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  end(former, {});
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+}
+
 TEST_F(Exchange, isChargedAsAgreedForTheMonthIntoWhichTheNewGoodsArePutOff) {
   tableComes("2026-06-26");
   end(former, {2026, 6, 28});
@@ -115,6 +136,7 @@ TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   tableComes("2026-07-02");
   Clock::set(QDate(2026, 7, 2));
   deliver(one);
+  EXPECT_TRUE(asked.contains("「車いすA」（3,000円）")) << "what July costs, and not June";
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
   EXPECT_EQ(
       oneUser::stored("select count(*) from DEN_SUB where HON_CODE = :USER and SYURIXYOU_KIKAN_F = 3"), "1");
