@@ -75,14 +75,15 @@ const Field code{"コード", "HON_CODE", 6}, insured{"被保険者番号", "KAI
 
 QString period() { return "期間　" + fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2); }
 
+void openVoucher(Listing &l, const Row &works) {
+  openRecord(&l, {Link::Renovation, works.integer("DEN_NO")});
+}
+
 void openOrder(Listing &l, const Row &works) {
+  if (works.integer("KANRIXYOU_F") == Progress::Completed) return openVoucher(l, works);  // its order stands
   dmdata.dmDEN_NO = works.integer("DEN_NO");
   dmdata.dmKENMEI_F = Business::Renovation;
   show<Thaxtutixyufrm2>(&l);
-}
-
-void openVoucher(Listing &l, const Row &works) {
-  openRecord(&l, {Link::Renovation, works.integer("DEN_NO")});
 }
 
 Action printing(const QString &title, const QString &period, const QList<Field> &last) {
