@@ -26,16 +26,17 @@ static const Parameters codes{{"COMPLETED", Progress::Completed}, {"ENDED", Line
     {"FOR_RENTAL", Activity::RentalDelivery}, {"DEMO_PICKUP", Activity::DemoPickup},
     {"RENTAL_PICKUP", Activity::RentalPickup}};
 
-// Goods come, and may be completed before that. Works are finished on the day of their completion.
+// Goods come, and works are finished.
 namespace {
 struct Words {
-  QString completion, wasDone, next;
+  QString completion, wasDone, isDue, isNotDoneThen, next;
 };
 }  // namespace
 static const Words &wordsOf(const Row &voucher) {
-  static const Words goods{
-      "納品完了", "に届いたことになっています。\n届いていない場合だけ、", "次に届ける時に、"},
-      works{"工事完了", "に終わったことになっています。\n終わっていない場合だけ、", "工事が終わる時に、"};
+  static const Words goods{"納品完了", "に届いたことになっています。\n届いていない場合だけ、",
+      "配送予定日は、", "その日に届かない場合だけ、", "次に届ける時に、"},
+      works{"工事完了", "に終わったことになっています。\n終わっていない場合だけ、", "工事の終了予定日は、",
+          "その日に終わらない場合だけ、", "工事が終わる時に、"};
   return voucher.integer("KENMEI_F") == Business::Renovation ? works : goods;
 }
 
@@ -195,11 +196,10 @@ void takeDeliveryBack(Transaction &t, const Value &DEN_NO) {
   for (const Row &line : lines) last = qMax(last, line.day("YOTEI_DAY"));
   const bool works = v.integer("KENMEI_F") == Business::Renovation;
   if (works) last = v.day("KANRIXYOU_DAY");  // they began then
+  const bool isOver = works ? last <= Clock::today() : last < Clock::today();
   t.confirm(w.completion + "取消",
       "伝票番号 " + display(DEN_NO) + " は、" + w.completion + "済みです。\n" +
-          (works || last < Clock::today()
-                  ? display(last) + w.wasDone
-                  : "配送予定日は、" + display(last) + "です。\nその日に届かない場合だけ、") +
+          (isOver ? display(last) + w.wasDone : w.isDue + display(last) + "です。\n" + w.isNotDoneThen) +
           w.completion + "を取り消してください。");
   for (const auto &[voucher, missing] : byVoucher(lines).asKeyValueRange()) takeBack(t, voucher, missing);
 }
@@ -213,12 +213,12 @@ void takeItemsBack(Transaction &t, const QList<qint64> &lines) {
     (line.integer("KENMEI_F") == Business::Renovation ? works : goods) +=
         "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
   if (!goods.isEmpty())
-    t.confirm("納品完了取消",
-        "次の商品は、納品完了済みです。" + goods +
-            "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。");
+    t.confirm("納品完了取消", "次の商品は、納品完了済みです。" + goods +
+                                  "\n\n配送日を変更すると、納品完了を取り消します。\n"
+                                  "届いていない場合だけ、変更してください。");
   if (!works.isEmpty())
     t.confirm("工事完了取消", "次の工事は、完了済みです。" + works +
-                                  "\n\n予定日を変更すると、伝票全体の工事完了を取り消します。"
+                                  "\n\n予定日を変更すると、伝票全体の工事完了を取り消します。\n"
                                   "終わっていない場合だけ、変更してください。");
   for (const auto &[voucher, missing] : byVoucher(found).asKeyValueRange()) takeBack(t, voucher, missing);
 }
