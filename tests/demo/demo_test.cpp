@@ -421,6 +421,7 @@ TEST(DeliveredDemo, staysWithWhoBuysItUnlessItIsFetchedAfterAll) {
   change({type("引上日", ""), press("閉じる"), reads("「引上なし」に"), press("OK"),
       type("引上時間", "引上なし")});
   EXPECT_EQ(pickups(), "06/19 06/19 06/19");
+  work({check([] { EXPECT_FALSE(previewed->says("KW-120")); }), closeWindow()}, show<TDEMO_HIKITORIIRAI_FRM>);
   work({reads("引上なしの商品は、切替の対象になりません"), press("OK"), check([] {
           Voucher v;
           v.open(dmdata.dmDEN_NO);

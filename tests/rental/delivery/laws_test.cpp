@@ -62,7 +62,7 @@ struct Life {
   QMap<QString, QDate> promised = {};  // whom somebody has called, and for which day he comes
   QString place = {}, known = {};      // where it goes, and where he believes that it goes
   bool isKnown = false;                // nothing more is typed
-  bool isHalf = false;                 // as the contract says, and he has heard
+  bool knowsOfHalf = false;            // that the contract makes it half a month
   QStringList told = {};
 };
 std::map<qint64, Life> lives;
@@ -72,7 +72,7 @@ Life &his() { return lives[user]; }
 void hear(const QString &told) {
   laws::hear(told);
   if (told.contains("新しい住所を連絡")) his().known = his().place;
-  if (told.contains("月分は、")) his().isHalf = told.contains("半月になります");
+  if (told.contains("月分は、半月になります")) his().knowsOfHalf = true;
   auto &promised = his().promised;
   for (const QString &call : told.split('\n'))
     for (auto p = promised.begin(); p != promised.end(); ++p)
@@ -293,12 +293,11 @@ void giveOks(Voucher &v) {
     v.lines.set(i, "kakunin", LineOk::Given);
   }
 }
-// Half a month is for the month in which it was to start. Else he charges in full, whatever the contract
-// says.
+// Half a month is for the month in which it was to start. Else he charges in full, once he knows of it.
 void choosePeriod(Voucher &v) {
   const bool half =
       his().story.value("期間") == "半月" + QString::number(v.header.day("REN_SYOU_KAISI_DAY").month());
-  if (!v.header.has("RENTARU_KAISI_F") || (std::exchange(his().isHalf, false) && !half))
+  if (!v.header.has("RENTARU_KAISI_F") || (his().knowsOfHalf && !half))
     v.header.set("RENTARU_KAISI_F", half ? Period::Half : Period::Full);
 }
 
@@ -1678,7 +1677,8 @@ QList<Law> ofAWrongDay() {
         [=] {
           dmdata.dmHON_CODE = user;
           year::visit([] { show<Trentarugensyohinfrm>(nullptr); },
-              {choose("椅子"), type("レンタル開始日", typed(day)), press("閉じる"), press("閉じる")});
+              {choose("椅子"), type("レンタル開始日", typed(day)), press("全月"), press("閉じる"),
+                  press("閉じる")});
         }};
   }
   for (Fact &f : facts) f.on = {july(1)};
