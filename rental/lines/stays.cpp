@@ -4,6 +4,7 @@
 #include "app/goods.h"
 #include "app/turns.h"
 #include "app/working_dates.h"
+#include "customers/inspections.h"
 #include "customers/service.h"
 #include "decision.h"
 #include "vouchers/terms.h"
@@ -437,4 +438,5 @@ static void writeLife(Transaction &t, qint64 HON_CODE) {
 void showLife(Transaction &t, qint64 HON_CODE) {
   followServicesOf(t, HON_CODE);  // what runs again may have had another service
   t.lastly(Turn::Life, HON_CODE, [&t, HON_CODE] { writeLife(t, HON_CODE); });
+  planInspection(t, HON_CODE);
 }
