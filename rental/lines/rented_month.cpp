@@ -120,9 +120,8 @@ Case runsForNothing(const Row &l, const Value &period, bool isOver) {
 
 // What a line consists of: old ones may go on lacking it.
 static QList<Case> contents(const Row &l, Month month) {
-  const bool isAway = l.integer("STOP_F") == Suspension::Suspended && l.day("NYUIN_DAY") < month.first(),
-             hasGone = l.has(endDay) && l.day(endDay) < month.first(),
-             isFree = isAway || hasGone || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+  const bool hasGone = l.has(endDay) && l.day(endDay) < month.first(),
+             isFree = isShownAway(l, month) || hasGone || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   return {
       productMissing(l),
       quantityMissing(l),

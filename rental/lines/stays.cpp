@@ -297,6 +297,11 @@ bool isAwayAll(const Row &line, const Stays &stays, Month month) {
   });
 }
 
+bool isShownAway(const Row &line, Month month) {
+  return line.integer("STOP_F") == Suspension::Suspended && line.has("NYUIN_DAY") &&
+         line.day("NYUIN_DAY") < month.first();
+}
+
 // How they are shown: the last one, and the last return that is known
 
 static qint64 stateBy(const Stays &stays) {
