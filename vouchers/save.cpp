@@ -60,6 +60,24 @@ static void moveWithUser(Voucher &v) {
       v.lines.copy(i, h.row(), pickup);
 }
 
+// With his card, his new name has come to his vouchers, also to this one. What is typed here goes over it.
+static void takeNewName(Transaction &t, RowSet &rows, const QString &number, const QStringList &names) {
+  const QList<Edited> typed = rows.edited();
+  for (const Row &stored :
+      t.rows("select * from " + rows.table + " where DEN_NO = :NO", {{"NO", rows[0]["DEN_NO"]}})) {
+    const int i = rows.find(number, stored[number]);
+    if (i < 0) continue;
+    const auto his =
+        std::ranges::find_if(typed, [&](const Edited &e) { return e[number] == stored[number]; });
+    const Edited its = his == typed.end() ? Edited{rows[i], rows[i]} : *his;
+    Row renamed = its.was;
+    for (const QString &name : names) renamed.set(name, stored[name]);
+    rows.catchUp(renamed, i);
+    for (const QString &name : names)
+      if (its[name] != its.was[name]) rows.set(i, name, its[name]);
+  }
+}
+
 void writeCard(Transaction &t, Voucher &v) {
   if (!v.hasCard() || v.header["KAIGOHOKEN_NO"] != v.card["HIHOKENNNO"])
     completeNumber(t, v.header, "KAIGOHOKEN_NO");
@@ -95,6 +113,10 @@ void writeCard(Transaction &t, Voucher &v) {
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   moveWithUser(v);
   saveCard(t, card, v.header["DEN_NO"]);
+  if (card["NAME"] != v.card["NAME"]) {
+    takeNewName(t, v.header, "DEN_NO", {"NAME", "SNAME", "HAISOU_NAME"});
+    if (v.lines.size()) takeNewName(t, v.lines, "NO_ID", {"H_NAME", "HIKI_NAME"});
+  }
   writeTerms(t, v);
 }
 

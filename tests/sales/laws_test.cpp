@@ -876,6 +876,8 @@ struct TradeLaws : testing::Test, Firm {
         "select HON_CODE, '', sum(coalesce(" + billedOnVoucher +
             ", 0) - coalesce(NYUKIN_GOUKEI, 0)) YEN from DEN_MAIN V"
             " where HON_CODE > 500000 and KANRIXYOU_F = 2 group by 1");
+    read(all, "カード残", R"(
+        select HON_CODE, '', sum(GM_SEIKXYUZAN) YEN from "CREJIT-MASTER" where HON_CODE > 500000 group by 1)");
     read(all, "便", R"(
         select S.HON_CODE, Y.C_F || ' ' || Y.YOTEI_DAY, count(*) N from HAISOU_YOTEI Y
           join DEN_SUB S on S.NO_ID = Y.SUB_NO where S.HON_CODE > 500000 group by 1, 2)");
@@ -1063,6 +1065,70 @@ QList<Law> ofDoors(bool ofWorks) {
   return laws;
 }
 
+// What the suppliers are owed is told by the voucher, or by its inspection.
+Fact billedAs(const QString &name, const QString &what, const Parameters &is) {
+  return {name + "の検収で" + what, [](Story &) { return true; },
+      [=](qint64 user, const Story &) {
+        Inspection p(purchaseRow(connection->integer(
+            "select max(NO_ID) from KAIGAKE_URIAGE_MASTER where HON_CODE = :USER and HINMEI = :NAME",
+            {{"USER", user}, {"NAME", name}})));
+        put(p, 0, is);
+        p.confirm();
+        committed([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
+      },
+      {}, Fact::Completed};
+}
+QList<Law> ofPurchases(bool ofWorks) {
+  const Fact other = billedAs(
+                 "台", "他社から", {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", supplierName(302)}}),
+             dearer = billedAs("台", "7000円", {{"M_GENKA2", 7000}}), lower = priceCorrected("椅子", "20000");
+  QList<Law> all;
+  for (const auto &[inspected, key, is] : {std::tuple{other, "仕入先", "302"}, {dearer, "原価", "7000"}}) {
+    for (const QDate day : {june(30), july(6)})
+      all += atDoors(ofWorks, day, {{{figures("台", key, is), june(16)}}, {{inspected, day}}});
+    all += atDoors(ofWorks, july(6),
+        {{{inspected, june(30)}, {lower, july(6)}}, {{lower, june(30)}, {inspected, july(6)}}});
+  }
+  for (Law &l : all)
+    l.seen = [](Outcome o) {
+      std::erase_if(o, [](const auto &row) { return !row.first.startsWith("仕入"); });
+      return o;
+    };
+  return all;
+}
+
+// What was charged to a card is paid by its company: later, in parts, or less its fee.
+Fact companyPays(Yen amount, Yen fee, QDate day) {
+  return {QString("カード会社から%1円、手数料%2円").arg(amount).arg(fee), [](Story &) { return true; },
+      [=](qint64 user, const Story &) {
+        const Rows open = openReceivables("V.HON_CODE = :USER", {{"USER", user}});
+        if (open.isEmpty()) throw Refused("カードの売掛が、ありません");
+        Payment p;
+        takeReceivable(p, open[0]);
+        p.put({{"NYUKIN_DAY2", day}, {"M_NYUKINGAKU", amount}, {"M_SYUKINNEBIKI", fee},
+            {"NEBIKINAIYOU", fee ? Value("手数料") : Value()}, {"NYUKIN_SYAIN", dmdata.dmKAKU_SYAIN}});
+        p.setAccount(receivingAccount(Payer::User));
+        committed([&](Transaction &t) { bookSettlements(t, {p.row()}); });
+      },
+      {}, Fact::Completed};
+}
+QList<Law> ofCards(bool ofWorks) {
+  const Yen price = ofWorks ? 46200 : 42000;
+  const At byCard{paidByCard(price, june(30), {}), june(30)}, byTransfer{paid(price, june(30), {}), june(30)};
+  QList<Law> all;
+  for (const QDate day : {july(6), july(15), july(25)}) {
+    const auto pays = [=](Yen amount, Yen fee = 0) { return At{companyPays(amount, fee, day), day}; };
+    const At takenBack{paymentCancelled({}), day}, paidThen{paid(price, day, {}), day};
+    all += atDoors(ofWorks, day,
+               {{byCard, pays(price)}, {byCard, pays(20000), pays(price - 20000)},
+                   {byCard, pays(price - 1000, 1000)}, {byCard, pays(20000), takenBack, pays(price)}}) +
+           atDoors(ofWorks, day, {{byTransfer}, {byCard, takenBack, paidThen}}) +
+           atDoors(ofWorks, day,
+               {{byTransfer, takenBack}, {byCard, takenBack}, {byCard, pays(price), takenBack, takenBack}});
+  }
+  return all;
+}
+
 // What is found out later was so from the beginning.
 QList<Law> ofLaterDoors(bool ofWorks) {
   QList<Law> all;
@@ -1113,7 +1179,7 @@ QList<Law> ofCollections(bool ofWorks) {
 TEST_F(TradeLaws, holdAtEachDoor) {
   judge("doors of trade",
       ofDoors(false) + ofDoors(true) + ofLaterDoors(false) + ofLaterDoors(true) + ofCollections(false) +
-          ofCollections(true),
+          ofCollections(true) + ofPurchases(false) + ofPurchases(true) + ofCards(false) + ofCards(true),
       {}, 20);
 }
 
