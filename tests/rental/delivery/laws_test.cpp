@@ -738,8 +738,8 @@ QList<Law> ofDays() {
   for (const QDate day : {june(24), june(21), june(29), july(3)})
     facts << moved("椅子", day) << typedOnVoucher(goods, day);
   facts << moved("坂", june(24)) << moved("坂", july(3));
-  facts << Fact{"電話を訂正", [](Story &) { return true; },
-      [] { change([](Voucher &v) { v.header.set("TEL", "026-1"); }); }};
+  facts << Fact{"携帯を訂正", [](Story &) { return true; },
+      [] { change([](Voucher &v) { v.header.set("KEITAITEL", "090-1"); }); }};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
 }
 
