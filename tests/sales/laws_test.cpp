@@ -115,10 +115,16 @@ void decideOrder(qint64 number, Ordering::Code how) {
   committed([&](Transaction &t) { order.write(t, true); });
 }
 
-void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered) {
+void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered, qint64 copyOf = 0) {
   Voucher v;
-  bind(v, works ? newWorksRules : newSaleRules);
-  works ? startWorks(v) : startSelling(v, Business::Sale);
+  if (copyOf) {
+    bind(v, works ? copiedWorksRules : copiedSaleRules);
+    dmdata.dmDEN_NO = copyOf;
+    works ? copyWorks(v) : copySale(v);
+  } else {
+    bind(v, works ? newWorksRules : newSaleRules);
+    works ? startWorks(v) : startSelling(v, Business::Sale);
+  }
   year::startVoucher(v, user);
   const QDate day = qMax(dayIn(s, "日"), Clock::today().addDays(-5));
   put(v.header, 0,
@@ -132,8 +138,8 @@ void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered) 
             {"TATE_SYOYU_NAME", v.header["NAME"]}, {Work::tick(Work::Handrail), Mark::On}});
   takeTerms(v, s);
   for (const QString &name : goods)
-    if (s.contains(name + "の数量")) addLine(v, s, name);
-  const Writing &writing = works ? worksWriting : saleWriting;
+    if (!copyOf && s.contains(name + "の数量")) addLine(v, s, name);
+  const Writing &writing = works ? worksWriting : copyOf ? copiedSaleWriting : saleWriting;
   refuseAny((works ? worksOrderChecks : saleOrderChecks)(v));
   committed([&](Transaction &t) { writeVoucher(t, v, writing, writing.ordered); });
   decideOrder(v.header.integer("DEN_NO"), how);
@@ -363,11 +369,14 @@ Fact sellerLeft(const QList<QDate> &on) {
       on};
 }
 
-Fact orderedAnew() {
-  return {"取消して再度受注", [=](Story &s) { return !s.contains("_台の日"); },
+Fact orderedAnew(bool isCopied = false) {
+  return {isCopied ? "COPYして、前の伝票を取消" : "取消して再度受注",
+      [=](Story &s) { return !s.contains("_台の日"); },
       [=](qint64 user, const Story &s) {
-        takeBack(standing(user));
-        enter(user, s);
+        const qint64 former = standing(user);
+        if (isCopied) enter(user, s, Ordering::Ordered, former);
+        takeBack(former);
+        if (!isCopied) enter(user, s);
       },
       ordered, Fact::Ordered};
 }
@@ -1136,6 +1145,13 @@ QList<Law> ofLaterDoors(bool ofWorks) {
   found(discounted(1000), discounted(1000, {}, Fact::Completed), any);
   found(putOff(june(26)), dayCorrected(june(26)), inTime);
   if (ofWorks) found(figures("台", "原価", "7000"), costCorrected("台", "7000"), inTime);
+  for (const QDate day : ordered)
+    for (const Fact &before :
+        {terms("請求先", "隣人"), figures("椅子", "数量", "2"), discounted(1000), putOff(june(29)),
+            figures("台", "仕入先", "302"), figures("椅子", "税", "非課税"), terms("集金", "振込")}) {
+      const At first{before, june(16)};
+      all += atDoors(ofWorks, day, {{first, {orderedAnew(), day}}, {first, {orderedAnew(true), day}}});
+    }
   return all;
 }
 
