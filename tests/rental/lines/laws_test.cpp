@@ -63,6 +63,7 @@ struct Fact {
   bool isByTheDay = false, isFetched = false, isWheelchair = false, staysLonger = true;
 
   bool isOfJune() const { return first <= endOfJune; }
+  bool isCompletedLate() const { return kind == Comes && isOfJune() && typing[0].known > endOfJune; }
 };
 using Facts = QList<const Fact *>;
 
@@ -452,6 +453,18 @@ Fact walkerComes(QDate day, qint64 period = Period::Full) {
       {{day, {}, since(day)}}, {{"another start", {{day, {}, since(day.addDays(-2))}}, {correction}}}};
 }
 
+// Once its month is confirmed, it is charged from the next one on.
+Fact walkerIsCompletedLate(QDate came, QDate completed) {
+  Fact f = walkerComes(came);
+  f.name += ", completed on " + said(completed);
+  f.slips = {};
+  f.typing[0].known = completed;
+  f.typing[0].deliver = [=](qint64 user, const Truth &truth) {
+    deliver(user, truth, Month(completed).first(), Period::Full);
+  };
+  return f;
+}
+
 // Only the new one is charged, unless it goes before the old one does.
 Fact wheelchairComes(QDate day, QDate end = {}) {
   Fact f = walkerComes(day);
@@ -484,7 +497,8 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     allEndAndAreFetched(june(23), june(24)), paysCushionAlone(june(11)),
     lineChanges(Cushion, "the firm pays 600 for the cushion", june(8), "原価", "600", "650", "700"),
     lineChanges(Discount, "the discount is 300", june(10), "単価", "-300", "-250", "-200"),
-    wheelchairComes(june(25)), stay(june(25), july(2)), stay(june(12), june(13))};
+    wheelchairComes(june(25)), stay(june(25), july(2)), stay(june(12), june(13)),
+    walkerIsCompletedLate(june(18), july(4))};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
@@ -506,6 +520,7 @@ bool fit(const Fact &a, const Fact &b) {
   if (b.kind == Fact::Costs)
     return (a.goods != All && a.goods != b.goods) || (b.first <= a.first && a.period != Period::NoCharge);
   if (a.isFetched && a.goods == All && b.kind == Fact::Comes) return false;  // it would be left there
+  if (a.isOfJune() && a.goods == All && b.isCompletedLate()) return false;   // a temporary voucher claims it
   return a.goods != All || (b.first < a.first && !(b.last.isValid() && b.last > a.first));
 }
 
@@ -610,7 +625,7 @@ bool lacksRecord(const Facts &facts, Typed typed) {
     if (t.inRecord && isAway(known.facts, june(1), endOfJune, known.notBack))
       return !came || (t.fact->goods != Walker && t.fact->goods != All);
     learn(known, t);
-    came |= t.fact->kind == Fact::Comes;
+    came |= t.fact->kind == Fact::Comes && !t.fact->isCompletedLate();
   }
   return false;
 }
