@@ -71,16 +71,19 @@ bool isInUse(const Place &place) {  // somebody has signed in
          c.integer("select count(*) from SYAIN where PASSWORD is not null");
 }
 
-void update(const Place &place) try {
-  updateDatabase(place, databaseDefinition());
-} catch (const DatabaseError &e) {
-  if (!e.code) throw;  // it tells what to do
-  // A server that stops during the first start leaves a database to which nothing can be added.
-  if (place.onServer() && !isInUse(place)) throw neverFinished(place);
-  throw DatabaseError(QString("データベースを更新できませんでした。これまでのプログラムを入れ直し、"
-                              "データベースを更新前の控えに戻すと、仕事を続けられます。\n") +
-                          e.what(),
-      e.code);
+void update(const Place &place) {
+  Connection{place};  // whoever has started the program twice is told so, and to restore no backup
+  try {
+    updateDatabase(place, databaseDefinition());
+  } catch (const DatabaseError &e) {
+    if (!e.code) throw;  // it tells what to do
+    // A server that stops during the first start leaves a database to which nothing can be added.
+    if (place.onServer() && !isInUse(place)) throw neverFinished(place);
+    throw DatabaseError(QString("データベースを更新できませんでした。これまでのプログラムを入れ直し、"
+                                "データベースを更新前の控えに戻すと、仕事を続けられます。\n") +
+                            e.what(),
+        e.code);
+  }
 }
 
 qint64 session() { return connection->integer("select current_connection from RDB$DATABASE"); }

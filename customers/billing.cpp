@@ -125,13 +125,31 @@ void renewBillTerms(Transaction &t, const Value &HON_CODE) {
   planRentalCollections(t, claimed, "HON_CODE = :USER", user);
 }
 
+// Each month's request asks only for its own bills.
+static QString drawAgain(Transaction &t, const Value &HON_CODE, Month billed) {
+  QStringList all;
+  for (const Row &bill :
+      t.rows("select FIRST_DAY from RIYOU_SEIKYUWORK B where HON_CODE = :USER and SIHARAI_F = :DEBIT and " +
+                 debitDay + " <= :TODAY and " + drawableOn(tomorrow) + " > 0 order by FIRST_DAY",
+          {{"USER", HON_CODE}, {"DEBIT", PaymentWay::Debit}})) {
+    const Month month(bill.day("FIRST_DAY"));
+    all << (month < billed ? "「過去引落依頼検索」で" : "「当月引落依頼作成」で") + (month + 1).text() +
+               "請求分の";
+  }
+  return all.isEmpty() ? "集金してください。"
+                       : "集金するか、" + all.join("、") + "引落日を変えて、銀行に依頼し直してください。";
+}
+
+// What is open, but for what the bank draws on a day that is still to come
 static void tellOfOpenDebit(Transaction &t, const Value &HON_CODE, Month billed) {
-  for (const Row &bill : t.rows(QString("select NAME, M_SEIKYUZAN, iif(%1, HIKIOTOSI_GAKU, 0) UNENTERED"
-                                        " from RIYOU_SEIKYUWORK B where HON_CODE = :USER and FIRST_DAY = :F"
-                                        " and SIHARAI_F = :DEBIT and %2 <= :TODAY and M_SEIKYUZAN > 0")
-                                    .arg(debitUnentered, debitDay),
-           {{"USER", HON_CODE}, {"F", billed.first()}, {"DEBIT", PaymentWay::Debit}})) {
-    const QString name = bill.text("NAME").trimmed(), open = display(bill["M_SEIKYUZAN"], Look::Amount);
+  for (const Row &bill : t.rows(QString(R"(
+      select first 1 NAME, SIHARAI_F, iif(%1 <= :TODAY and %2, HIKIOTOSI_GAKU, 0) UNENTERED,
+        M_SEIKYUZAN - iif(%1 > :TODAY, %3, 0) REST
+      from RIYOU_SEIKYUWORK B where HON_CODE = :USER order by FIRST_DAY desc)")
+                                    .arg(debitDay, debitUnentered, drawableOn(debitDay)),
+           {{"USER", HON_CODE}})) {
+    if (bill.integer("SIHARAI_F") != PaymentWay::Debit || bill.integer("REST") <= 0) continue;
+    const QString name = bill.text("NAME").trimmed(), open = display(bill["REST"], Look::Amount);
     t.tell(
         (bill.integer("UNENTERED")
                 ? QString("%1様の請求残は、%2円です。銀行に依頼した%3円は、まだ入金が入力されていません。\n"
@@ -139,7 +157,7 @@ static void tellOfOpenDebit(Transaction &t, const Value &HON_CODE, Month billed)
                       .arg(name, open, display(bill["UNENTERED"], Look::Amount))
                 : QString("%1様の引落日を過ぎているため、請求残 %2円は、このままでは引き落とされません。\n")
                       .arg(name, open)) +
-        "集金するか、引落日を変えて、銀行に依頼し直してください。");
+        drawAgain(t, HON_CODE, billed));
   }
 }
 
@@ -169,9 +187,8 @@ void collectWhatIsRaised(Transaction &t, qint64 HON_CODE) {
     for (const Row &bill : openBill(t, HON_CODE))
       if (bill.integer("SIHARAI_F") == PaymentWay::Debit && bill.has("HIKIOTOSI_GAKU") &&
           bill.day("DUE_ON") > Clock::today())
-        t.tell(named(bill) + "は、銀行への依頼より" + display(more, Look::Amount) +
-               "円増えます。\n"
-               "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。");
+        t.tell(named(bill) + "は、銀行への依頼より" + display(more, Look::Amount) + "円増えます。\n" +
+               askBankAnew);
     collectRentalsAgain(t, HON_CODE);
   });
 }

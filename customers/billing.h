@@ -10,14 +10,24 @@ extern const QString collectionDay;
 
 // For SQL: when the bank draws the bill B. Who has no day is debited at the end of the claim month.
 inline const QString debitDay = "coalesce(B.SYUKIN_DAY1, dateadd(2 month to B.FIRST_DAY) - 1)";
+// What the bank may draw of it on a day
+inline QString drawableOn(const QString &day) {
+  return "HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, " + day + ")";
+}
+inline const QString tomorrow = "dateadd(1 day to cast(:TODAY as date))";
 // On which day and from which account, as the card has it now, and as the bank has it
 extern const QString debitTerms;
 inline const QString askedTerms = "coalesce(B.HIKIOTOSI_SAKI, replace(" + debitDay + ", '-', '/'))";
 // Since that day, no money of what the bank was asked for has been entered.
 inline const QString debitUnentered =
-    "B.HIKIOTOSI_GAKU > 0 and coalesce((select sum(M_NYUKINGOUKEI) from RIYOU_NYUKIN"
+    "B.HIKIOTOSI_GAKU > 0 and coalesce((select sum(SINKI_NYUKIN) from RIYOU_NYUKIN"
     " where HON_CODE = B.HON_CODE and NYUKIN_DAY2 >= " +
-    debitDay + "), 0) <= 0";
+    debitDay + "), 0) = 0";
+
+// To whoever has changed what it was asked for
+inline const QString askBankAnew =
+    "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n"
+    "間に合わない場合は、足りない分を、引落日の後に集金するか、引落日を変えて依頼し直してください。";
 
 // What a bill takes from his card H
 extern const Filling billedUser;

@@ -93,7 +93,8 @@ QWidget *Plans::schedulePanel(Screen &s, std::function<Customer()> whose) {
   const auto remove = [=, this, &s] {
     const int row = current(grid);
     if (schedules[row].integer("J_F") == Planned::ByActionPlan) throw Refused("実施計画は、削除できません。");
-    if (s.confirm("削除確認", "この予定内容を削除します。")) schedules.remove(row);
+    if (s.confirm("削除確認", "この予定内容を削除します。" + whatIsNotCalledOff(schedules[row])))
+      schedules.remove(row);
   };
   return s.panel("スケジュール",
       {{"", s.column({grid, s.row({s.button("予定追加", add), s.button("予定削除", remove),

@@ -76,8 +76,10 @@ void bindTerms(Record &r, const TermsRules &rules) {
     r.rule(column, [=] { fit(column); });
 
   r.rule("NIN_SINSEI_F", [=, &r] {
-    if (!(rules.isLoading && rules.isLoading()) && certifiedAlready(r.row()).holds)
-      r.set("HIYOU_F", CostClass::Insured);
+    if (rules.isLoading && rules.isLoading()) return;
+    if (certifiedAlready(r.row()).holds) r.set("HIYOU_F", CostClass::Insured);
+    if (r.integer("NIN_SINSEI_F") == Certification::Pending && !r.integer("HIYOU_F"))
+      r.set("HIYOU_F", CostClass::AppliedFor);
   });
 }
 

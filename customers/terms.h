@@ -33,7 +33,8 @@ QHash<qint64, Terms> termsOfAll(Transaction &);  // of every card, by HON_CODE
 qint64 lineAssistance(qint64 HIYOU_F, const Terms &);
 
 // From now on the class, the assistance and the share of such a record fit each other, whichever is changed.
-// 費用負担「申請中」 becomes 介護保険 as soon as 区分 says 認定済.
+// 費用負担「申請中」 becomes 介護保険 as soon as 区分 says 認定済, and stands where 区分「申請中」 finds it
+// empty.
 struct TermsRules {
   std::function<void(const QString &column)> then = {};  // this one was changed, and all fit again
   std::function<bool()> isLoading = {};                  // what comes in meanwhile was stored, and stays

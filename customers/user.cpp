@@ -315,19 +315,20 @@ std::optional<RentalKind> rentalKind(const QString &NINTEI_F) {
   return {};
 }
 
+void fitRentalKind(Record &r) {
+  const auto kind = rentalKind(r.text("NINTEI_F"));
+  const qint64 cost = r.integer("HIYOU_F");
+  if (!kind || !cost) return;
+  // Who pays all himself may have a service of that kind, and keeps it.
+  const bool isCertified = kind->YOBOU_F != ServiceKind::SelfPay, paysAll = cost == CostClass::SelfPay,
+             wasCertified = r.has("YOBOU_F") && r.integer("YOBOU_F") != ServiceKind::SelfPay;
+  if (isCertified == paysAll && !(isCertified && wasCertified)) return;
+  r.set("YOBOU_F", kind->YOBOU_F);
+  r.set("YOBOU", kind->YOBOU);
+}
+
 void followRentalKind(Record &r) {
-  const auto follow = [&r] {
-    const auto kind = rentalKind(r.text("NINTEI_F"));
-    const qint64 cost = r.integer("HIYOU_F");
-    if (!kind || !cost) return;
-    // Who pays all himself may have a service of that kind, and keeps it.
-    const bool isCertified = kind->YOBOU_F != ServiceKind::SelfPay, paysAll = cost == CostClass::SelfPay,
-               wasCertified = r.has("YOBOU_F") && r.integer("YOBOU_F") != ServiceKind::SelfPay;
-    if (isCertified == paysAll && !(isCertified && wasCertified)) return;
-    r.set("YOBOU_F", kind->YOBOU_F);
-    r.set("YOBOU", kind->YOBOU);
-  };
-  for (const char *column : {"NINTEI_F", "HIYOU_F"}) r.rule(column, follow);
+  for (const char *column : {"NINTEI_F", "HIYOU_F"}) r.rule(column, [&r] { fitRentalKind(r); });
 }
 
 qint64 unitLimit(const QString &NINTEI_F) {

@@ -54,7 +54,8 @@ std::optional<RentalKind> rentalKind(
     const QString &NINTEI_F);  // which the care level allows; none for other levels
 // By the level and by who pays, of a card or a voucher's header. An insurance that is applied for counts
 // already: once the certification is there, nobody may choose the same level again.
-void followRentalKind(Record &);
+void fitRentalKind(Record &);
+void followRentalKind(Record &);            // from now on, whenever one of them is changed
 qint64 unitLimit(const QString &NINTEI_F);  // a month
 
 // The kind of rental and the limit of units follow the care level of somebody

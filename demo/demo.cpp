@@ -18,10 +18,19 @@ const VoucherRules deliveredRules{
 const VoucherRules demoRules =
     VoucherRules{staffOfUser, periodOrByDay, assistanceOrSelfPay, costsAndShares} + deliveredRules;
 
-static Case goesBackBeforeItComes(const Row &h, QDate back) {
+static Case goesBackBeforeItComes(const Row &h, QDate back, QDate again = {}) {
   const QDate came = h.day(h.has("DEMO_KANRIXYOU_DAY") ? "DEMO_KANRIXYOU_DAY" : "NOUHIN_DAY");
-  return {back.isValid() && back < came,
-      "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。", "HIKIAGE_DAY"};
+  const QString next = again.isValid() ? "\n次の訪問は、" + display(again) + "の予定です。" : "";
+  return {back.isValid() && back < (again.isValid() ? again : came),
+      "引上日が、配送日の前の日付けになっています。もう一度日付けを確認してください。" + next, "HIKIAGE_DAY"};
+}
+
+// Somebody found nobody, and comes again with all of it.
+static QDate comesAgain(const Voucher &v) {
+  if (typedDay(v.header, "NOUHIN_DAY").isValid()) return {};
+  Transaction t;
+  const QList<QDate> days = comingAgain(t, v.header["DEN_NO"]).values();
+  return days.isEmpty() || days.size() < v.lines.size() ? QDate() : std::ranges::min(days);
 }
 
 void endByDelivery(Voucher &v) {
@@ -68,10 +77,11 @@ QList<Case> demoLineRefusals(const Voucher &v) {
 }
 
 QList<Case> pickupPlaceChecks(const Row &line) {
+  const bool isFetched = !staysThere(line);
   return {
-      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません"),
-      needs(line, "HIKI_NAME", "引上先名が、選択されていません"),
-      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません"),
+      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません", isFetched),
+      needs(line, "HIKI_NAME", "引上先名が、選択されていません", isFetched),
+      needs(line, "HIKI_ADRESS", "引上先住所が、選択されていません", isFetched),
   };
 }
 
@@ -100,7 +110,7 @@ QList<Case> demoOrderChecks(const Voucher &v) {
          << needed(c, {"NAME", "HAXTUTYU_SYAIN", "FURIGANA", "ADDRESS", "SYAINCODE", "RANKU", "SEIBETU_F"})
          << needed(c, {"SNAME", "SADDRESS"}) << costs(c)
          << needed(c, {"NOUHIN_DAY", "HIKIAGE_DAY", "HAISOU_NAME", "HAISOU_ADRESS"}) << c.careLevel(true)
-         << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"));
+         << goesBackBeforeItComes(c.h, c.h.day("HIKIAGE_DAY"), comesAgain(v));
 }
 
 QList<Case> deliveredChecks(const Voucher &v) {

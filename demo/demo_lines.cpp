@@ -2,9 +2,12 @@
 // line is fetched from: nothing lent may be forgotten.
 #include "app/carried.h"
 #include "app/code_names.h"
+#include "app/days.h"
 #include "app/masters/doors.h"
 #include "demo.h"
 #include "doors.h"
+#include "rental/lines/ending.h"
+#include "rental/lines/rented_month.h"
 #include "switch.h"
 #include "vouchers/lent_forms.h"
 #include "vouchers/line_rules.h"
@@ -40,14 +43,22 @@ SCREEN(TDEMOsyouHENfrm) {
   return editLine(owner, form);
 }
 
+// What its user buys stays there.
+static QWidget *pickup(LineDialog &d) {
+  limitDay(d.line, plannedDay("HIKIAGE_DAY"));
+  return d.column(
+      {homeOrContractor(d), d.row({d.captioned("引上日", d.box(d.line, "HIKIAGE_DAY")),
+                                d.captioned("引上時間", pickupTimeBox(d, d.line, "連絡待ち")), nullptr})});
+}
+
 SCREEN(TDEMOsyouKANFRM) {
   const LineForm form{
       .title = "デモ引上予定変更",
       .conditions = {"商品レンタル条件", terms() << Field{"レンタル開始予定日", "RENTARU_KAISIDAY"}},
-      .own = homeOrContractor,
+      .own = pickup,
       .charge = {[](Record &) {}, {}},  // it is shown as it was charged
       .startsAt = "HIKI_TAN_F",
-      .refusals = pickupPlaceChecks,
+      .refusals = [](const Record &line) { return pickupPlaceChecks(line) << pickupDayMissing(line); },
   };
   return editLine(owner, form);
 }

@@ -6,6 +6,7 @@
 #include "demo.h"
 #include "doors.h"
 #include "platform/print/preview.h"
+#include "rental/pickup_requests.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/codes.h"
 #include "vouchers/pickup_request.h"
@@ -18,9 +19,11 @@ Printed printedDemo(const LineChoice &lines = {}) {
   return v;
 }
 
-// No pickup paper names what has come back before. Once all has, it is a copy of what it was.
+// No pickup paper names what stays there, or has come back before. Once all has, it is a copy of what it was.
 Printed stillOut(const LineChoice &lines = {}) {
   Printed v = printedDemo(lines);
+  v.lines.removeIf(staysThere);
+  if (v.lines.isEmpty()) throw Refused("引き上げ予定は、ありません");
   const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
   const auto isBack = [&returned](const Row &line) { return returned.contains(line["NO_ID"]); };
   if (!std::ranges::all_of(v.lines, isBack)) v.lines.removeIf(isBack);

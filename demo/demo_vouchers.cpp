@@ -145,7 +145,7 @@ static VoucherForm delivered(const QString &title, const Ending &ending) {
       .totals = lentTotals,
       .change = {.dialog = show<TDEMOsyouKANFRM>,
           .ownTerms = true,
-          .takes = [](Voucher &v, int line) { takePickupPlace(v.lines, line); }},
+          .takes = [](Voucher &v, int line) { takePickup(v.lines, line); }},
       .endings = {ending},
   };
 }

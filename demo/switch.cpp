@@ -41,17 +41,18 @@ static void chargedFromStart(Voucher &v) {
 const VoucherRules switchRules =
     lendingRules + VoucherRules{assistanceOrSelfPay, daysByStart, inspectionsByStart, chargedFromStart};
 
-// What has gone back to its supplier can't be rented, and needs no pickup any more.
+// What has gone back to its supplier, or was bought, can't be rented, and needs no pickup any more.
 static void setReturnedAside(Voucher &v) {
   const QList<Value> returned = returnedLines(v.header["DEN_NO"]);
-  if (returned.isEmpty()) return;
-  const auto isOut = [&returned](const Row &line) { return !returned.contains(line["NO_ID"]); };
+  const auto isOut = [&returned](
+                         const Row &line) { return !returned.contains(line["NO_ID"]) && !staysThere(line); };
+  if (std::ranges::all_of(v.lines.all(), isOut)) return;
   for (int i = 0; i < v.lines.size(); ++i)
     if (!isOut(v.lines[i])) fetchLine(v.lines, i);
   v.lines.filter(isOut);
   if (!v.lines.size())
-    throw Refused("すべての商品が、引上済みです。レンタルは、新規伝票で作成してください。");
-  v.tell("引上済みの商品は、切替の対象になりません。");
+    throw Refused("すべての商品が、引上済みか引上なしです。レンタルは、新規伝票で作成してください。");
+  v.tell("引上済みと引上なしの商品は、切替の対象になりません。");
 }
 
 bool isOtherService(qint64 ofUser, qint64 ofLine, qint64 HIYOU_F) {

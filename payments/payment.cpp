@@ -201,6 +201,8 @@ Case lacksReason(const Row &p) {
       p.integer("M_SYUKINNEBIKI") || p.integer("M_SYUKINNSOUSAI"));
 }
 
+Case lacksPayer(const Row &p) { return needs(p, "SNAME", "請求先の氏名が、入力されていません。"); }
+
 Case lacksDay(const Row &p) { return needs(p, "NYUKIN_DAY2", "実入金日が入力されていません。"); }
 
 Case lacksStaff(const Row &p) { return needs(p, "NYUKIN_SYAIN", "入金者が入力されていません。"); }

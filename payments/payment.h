@@ -66,6 +66,7 @@ QString doubtAboutRepeated(const Row &);
 
 // The cases that the entries share; each puts them in its own order.
 Case lacksReason(const Row &);
+Case lacksPayer(const Row &);
 Case lacksDay(const Row &);
 Case lacksStaff(const Row &);
 Case lacksCollector(const Row &);

@@ -287,6 +287,7 @@ void keepLastPayment(RowSet &rows) {
 void Run::enter(Listing &l, const Payment &p) {
   entered << p.row();
   show(l, p.row());
+  l.grid->fitColumns();  // they were fitted while its amounts were empty
 }
 
 void Run::show(Listing &l, const Row &p) const {

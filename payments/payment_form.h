@@ -18,7 +18,8 @@ public:
 
   QWidget *head(const QList<Entry> &more = {}, const QString &number = "入金番号");
   QWidget *parties(const QString &payer = "請求先");  // the user and who pays, side by side
-  // "S" is whoever pays. That may be somebody else than the bill names: the receipt is made out to him.
+  // "S" is whoever pays, and may be somebody else than the bill names. The receipt for rentals is made out to
+  // him, that of a sale to whom its voucher names.
   QWidget *party(const QString &title, const QList<Entry> &first, const QString &prefix);
   QWidget *federationParties();
   Entry servedMonth();

@@ -109,7 +109,7 @@ SCREEN(TJIXYUKAI_KANRIXYOU_frm) {
   VoucherForm works = finished("住宅改修工事完了", finishingRules, finishingHeader,
       {.caption = "終了", .write = finishWorks, .refusals = worksUnconfirmed});
   works.open = openToFinish;
-  works.days = collectionDays() << worksBegun() << worksEndAtCompletion() << completionDay();
+  works.days = collectionDays() << plannedDay("KOUJI_DAY1", {}) << worksEndAtCompletion() << completionDay();
   works.add.then = addedAtCompletion;
   works.tools = {[](VoucherScreen &s) { return completionTool(s, "改修完了"); }};
   return editVoucher(owner, works);

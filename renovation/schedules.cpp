@@ -15,12 +15,13 @@ struct Schedule {
   bool inPeriod = true, openOnly = true, ofStaff = false;
 
   // Few vouchers are open, and few trips lie in a period: the search begins with those. Open works stand on
-  // the days on which they go on.
+  // the days on which they go on, and so do those that were completed for their papers.
   QString vouchers() const {
     const QString theirs = ofStaff ? " and SYAINCODE = :STAFF" : "";
     if (openOnly)
       return QString(R"(
-          DEN_MIKANRYOU M where exists (
+          (select * from DEN_MIKANRYOU union all
+            select * from DEN_KANRYOU where KENMEI_F + 0 = :WORKS and KANRIXYOU_DAY >= :TODAY) M where exists (
             select 1 from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
             where Y.H_F = :OUTSTANDING and Y.KENMEI_F = :WORKS and Y.DEN_NO = M.DEN_NO%1)%2)")
           .arg(inPeriod ? " and " + goesOn + " between :FIRST and :LAST" : "", theirs);
@@ -41,7 +42,8 @@ struct Schedule {
     Transaction t;
     t.run(QString(R"(
         merge into HAISOU_YOTEI Y
-        using (select DEN_NO from %1 and NOUHIN_F = :DELIVERED and KOUJI_DAY2 < :TODAY) V
+        using (select DEN_NO from %1 and KANRIXYOU_F <> :COMPLETED and NOUHIN_F = :DELIVERED
+          and KOUJI_DAY2 < :TODAY) V
         on Y.DEN_NO = V.DEN_NO + 0
         when matched then update set H_F = :CLOSED)")
               .arg(vouchers()),
@@ -73,14 +75,15 @@ const Field code{"コード", "HON_CODE", 6}, insured{"被保険者番号", "KAI
 
 QString period() { return "期間　" + fromTo(dmdata.dmKIKAN2_DAY1, dmdata.dmKIKAN2_DAY2); }
 
+void openVoucher(Listing &l, const Row &works) {
+  openRecord(&l, {Link::Renovation, works.integer("DEN_NO")});
+}
+
 void openOrder(Listing &l, const Row &works) {
+  if (works.integer("KANRIXYOU_F") == Progress::Completed) return openVoucher(l, works);  // its order stands
   dmdata.dmDEN_NO = works.integer("DEN_NO");
   dmdata.dmKENMEI_F = Business::Renovation;
   show<Thaxtutixyufrm2>(&l);
-}
-
-void openVoucher(Listing &l, const Row &works) {
-  openRecord(&l, {Link::Renovation, works.integer("DEN_NO")});
 }
 
 Action printing(const QString &title, const QString &period, const QList<Field> &last) {

@@ -44,16 +44,32 @@ static QString amount(const Row &l) {
   return "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）";
 }
 
+// What was agreed for the month that is charged now says nothing of a later one.
+static QString amountIn(Transaction &t, Month later, const Row &l, qint64 HOKEN_RITU) {
+  RowSet then;
+  then.take({{l}, l.columns});
+  if (Month(l.day(startDay)) < later) agree(then, 0, {});
+  chargeAs(then, 0, agreedPeriod(then[0], staysOf(t, l.integer("HON_CODE")), later), HOKEN_RITU);
+  return amount(then[0]);
+}
+
 // What came isn't charged as long as the former goods are. Nothing else is free although less was agreed.
-static const Agreed freeForFormer{Period::NoCharge, true};
+static bool isFreeForFormer(const Agreed &a) { return a.period == Period::NoCharge && a.stands; }
+
+static void leaveFree(RowSet &lines, int row) {
+  const QDate start = lines[row].day(startDay);
+  const qint64 own = agreedAlone(lines[row]).period;
+  agree(lines, row, {Period::NoCharge, true, own == firstPeriod(start) ? 0 : own});
+}
 
 static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qint64 HOKEN_RITU) {
   for (int i = 0; i < lines.size(); ++i) {
     const Row come = lines[i];
     const auto isFormer = [&](const Row &l) { return hasEnded(l) && isCharged(l) && replaces(come, l); };
-    if (agreedAlone(come) != freeForFormer || std::ranges::any_of(lines.all(), isFormer)) continue;
+    const Agreed alone = agreedAlone(come);
+    if (!isFreeForFormer(alone) || std::ranges::any_of(lines.all(), isFormer)) continue;
     const Month its = std::max(charged, Month(come.day(startDay)));  // it may have been put off since
-    agree(lines, i, {periodByContract(come.day(startDay), {}, its)});
+    agree(lines, i, {alone.before ? alone.before : periodByContract(come.day(startDay), {}, its)});
     chargeAs(lines, i, agreedPeriod(lines[i], staysOf(t, come.integer("HON_CODE")), its), HOKEN_RITU);
     t.tell(amount(lines[i]) + "は、" + QString("%1月分も請求します。").arg(its.month));
   }
@@ -62,10 +78,9 @@ static void chargeWithoutFormer(Transaction &t, RowSet &lines, Month charged, qi
 enum Charged { Both, OnlyNew, OnlyFormer };
 
 static Charged askWhichIsCharged(
-    Transaction &t, const Row &gone, const QStringList &instead, bool endsLater, QStringList &asked) {
-  QString question = display(gone[endDay]) + "に終了する" + amount(gone) + "と\n同じサービスの" +
-                     instead.join("と") + "が、届いています。\n\n" +
-                     QString("%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
+    Transaction &t, const Row &gone, const QStringList &amounts, bool endsLater, QStringList &asked) {
+  QString question = display(gone[endDay]) + "に終了する" + amounts.join("\n同じサービスで届いた") +
+                     QString("\n\n%1月分は、両方を請求しますか。").arg(gone.day(endDay).month());
   asked << question;
   if (const auto alike = asked.count(question); alike > 1) question += QString("（%1点目）").arg(alike);
   QStringList answers{"両方を請求", "新しい商品だけ請求"};
@@ -94,24 +109,28 @@ void askAboutExchanges(
   QSet<int> free, paid;
   for (int i = 0; i < lines.size(); ++i) {
     const Row gone = lines[i];
+    const bool endsLater = endsAfter(charged, gone);
+    const auto costs = [&](const Row &l) {
+      return endsLater ? amountIn(t, Month(gone.day(endDay)), l, HOKEN_RITU) : amount(l);
+    };
     QStringList instead;
     QSet<int> its;
     bool isKnown = true;
     for (int j = 0; j < lines.size(); ++j)
       if (const Row come = lines[j]; areBothCharged(come, gone)) {
-        instead << amount(come);
+        instead << costs(come);
         its << j;
         isKnown &= known.contains({idOf(come), idOf(gone)});
       }
-    const bool endsLater = endsAfter(charged, gone);
-    const Charged which = isKnown ? Both : askWhichIsCharged(t, gone, instead, endsLater, asked);
+    const Charged which =
+        isKnown ? Both : askWhichIsCharged(t, gone, QStringList{costs(gone)} + instead, endsLater, asked);
     (which == OnlyFormer ? free : paid) += its;
     if (which != OnlyNew) continue;
     agreeWithEnd(lines, i, {Period::NoCharge});
     if (!endsLater) chargeAs(lines, i, Period::NoCharge, HOKEN_RITU);
   }
   for (const int come : free - paid) {
-    agree(lines, come, freeForFormer);
+    leaveFree(lines, come);
     chargeAs(lines, come, Period::NoCharge, HOKEN_RITU);
   }
 }

@@ -26,3 +26,8 @@ void waiveSuspended(RowSet &lines) {
     lines.set(i, "RENTARU_NISUU", 0);
   }
 }
+
+bool isFreeWhileAway(const Row &line) {
+  return line.integer("RENTARU_KIKAN_F") == Period::NoCharge &&
+         line.integer("STOP_F") == Suspension::Suspended;
+}

@@ -7,3 +7,7 @@ Rows linesOfThisMonth(qint64 HON_CODE);
 
 // The month's claim leaves out what is suspended throughout, whatever period it still has.
 void waiveSuspended(RowSet &lines);
+
+// What this month doesn't charge for his stay. What came in place of other goods is charged from the next one
+// on.
+bool isFreeWhileAway(const Row &line);

@@ -89,6 +89,15 @@ void askFetchersAgain(Transaction &t, const QList<Row> &lines) {
 const QStringList pickupColumns{
     "HIKIAGE_DAY", "HIKIAGE_TIME", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"};
 
+bool staysThere(const Row &line) { return line.text("HIKIAGE_TIME") == notFetched; }
+
+static const QStringList askedOf{
+    "HIKI_TAN_F", "HIKI_BUNRUI_F", "HIKI_NAME", "HIKI_YUBIN", "HIKI_ADRESS", "HIKI_TATEMONO", "HIKI_TEL"};
+
+void askNobody(RowSet &lines, int line) {
+  for (const QString &column : askedOf) lines.set(line, column, {});
+}
+
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
   static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
       {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
@@ -207,9 +216,11 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         " from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)";
     for (const Row &pickup : t.rows("select *" + its, given))  // also one that was completed ahead of its day
       if (isRented(pickup)) rentalVisits.insert({pickup.integer("HON_CODE"), pickup.day("HIKIAGE_YODAY")});
-    const bool staysThere =
+    const bool hasEnded =
         line.integer("END_F") == LineEnd::Ended;  // what was called off can be asked for anew
-    t.run("delete" + its + (staysThere ? " and HIKI_F <> :CALLED_OFF" : ""), given);
+    t.run("delete" + its + (hasEnded ? " and HIKI_F <> :CALLED_OFF" : ""), given);
+    if (staysThere(line))
+      t.run("update DEN_SUB set " + askedOf.join(" = null, ") + " = null where NO_ID = :LINE", given);
     t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
         given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
   }

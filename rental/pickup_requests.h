@@ -31,6 +31,8 @@ void askFetchersAgain(Transaction &, const QList<Row> &lines);
 // 引上時間 of goods that stay at his home though their rental ends: he has bought them, or his wife rents
 // them
 inline const QString notFetched = "引上なし";
+bool staysThere(const Row &line);
+void askNobody(RowSet &lines, int line);  // to fetch it, from nowhere
 
 // When and where a line is fetched
 extern const QStringList pickupColumns;

@@ -99,7 +99,7 @@ void beginCompletion(Transaction &t, Voucher &v) {
   Record &h = v.header;
   Cycle::locked(t);
   refuseAny(bookedDay("KANRIXYOU_DAY", dayClosed, h.integer("KENMEI_F")).refusals(h["KANRIXYOU_DAY"]));
-  if (h.integer("KENMEI_F") == Business::Sale) askWhenItComes(t, v, "KANRIXYOU_DAY");  // however far ahead
+  askWhenItComes(t, v, "KANRIXYOU_DAY");  // however far ahead
   holdOpen(t, v, Stage::Ordered, "該当する伝票は、すでに完了されています。");
   Goods::ofVoucher(h["DEN_NO"]).requireDecided();
   leaveWhatComesLater(t, v);

@@ -138,9 +138,20 @@ QDate comesOn(const Voucher &v, const Row &line) {
   return planned <= qMax(first, typed) ? typed : planned;
 }
 
+// Before they begin, they are completed for the papers. Afterwards they may have ended sooner than planned.
+static void askWhenWorksEnd(Transaction &t, Record &h, const QString &completion) {
+  const QDate done = h.day(completion), end = h.day("KOUJI_DAY2");
+  const bool haveEnded =
+      end <= done || (h.day("KOUJI_DAY1") <= done &&
+                         t.asks("完成日は、" + display(end) + "の予定です。\n工事は、もう終わりましたか。",
+                             "終わった", "予定日に終わる"));
+  if (!haveEnded) h.unchecked([&] { h.set(completion, end); });
+}
+
 void askWhenItComes(Transaction &t, Voucher &v, const QString &completion) {
   const QDate done = v.header.day(completion);
   if (done < Clock::today()) return;  // he has typed on which day they came
+  if (v.header.integer("KENMEI_F") == Business::Renovation) return askWhenWorksEnd(t, v.header, completion);
   QString later;
   QDate last = done;
   bool someAreDue = false;

@@ -109,4 +109,6 @@ void takeLine(RowSet &lines, int row) { takeLine(lines, row, dmdata.line); }
 void handPickupPlace(const Row &line) {
   for (const QString &column : place) dmdata.line.set(column, line[column]);
 }
-void takePickupPlace(RowSet &lines, int row) { take(lines, row, dmdata.line, place); }
+void takePickup(RowSet &lines, int row) {
+  take(lines, row, dmdata.line, place + QStringList{"HIKIAGE_DAY", "HIKIAGE_TIME"});
+}

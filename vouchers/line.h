@@ -22,4 +22,4 @@ void handColumns(const Row &from, const ColumnMap &);  // into the line that is 
 
 // Of a line, only where it is fetched from and by whom
 void handPickupPlace(const Row &line);
-void takePickupPlace(RowSet &lines, int row);
+void takePickup(RowSet &lines, int row);  // and when

@@ -320,6 +320,9 @@ QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString 
     return d.onlyShows ? d.fixed(l, column, width) : d.box(l, column, width);
   };
   if (!l.integer("HIKI_TAN_F")) l.set("HIKI_TAN_F", {});  // 0 is no choice
+  l.rule("HIKIAGE_DAY", [&l] {
+    if (l.has("HIKIAGE_DAY")) fetchAtHome(l);
+  });
   const Choices who = choices("select TAN_F, BUNRUI from HIKI_TAN_BUNT order by 1");
   const auto whose = [&]() -> Entry {
     if (d.onlyShows)

@@ -232,10 +232,7 @@ TableColumn productColumn(const QString &caption) { return {caption, 0, {"HINMEI
 TableColumn dayColumn(const QString &caption, const QString &column) {
   return {caption, 22, {column}, Look::Plain, Qt::AlignHCenter};
 }
-TableColumn periodColumn() {
-  return {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter,
-      {{Period::Full, "全月"}, {Period::Half, "半月"}}};
-}
+TableColumn periodColumn() { return {"期間", 11, {"PERIOD"}, Look::Plain, Qt::AlignHCenter}; }
 TableColumn quantityColumn(const QString &column) { return {"数量", 11, {column}, Look::Amount}; }
 TableColumn amountColumn(const QString &caption, const QString &column, Look look, double width) {
   return {caption, width, {column}, look};

@@ -8,16 +8,16 @@
 #include "platform/database/batch.h"
 #include "voucher.h"
 
+const QString printedPeriod =
+    "trim(iif(HIWARI_F = :BY_DAY, '日割', decode(RENTARU_KIKAN_F, :FULL, '全月', :HALF, '半月')))";
+const Parameters periodCodes{{"BY_DAY", Proration::ByDay}, {"FULL", Period::Full}, {"HALF", Period::Half}};
+
 static Rows linesOf(const QString &ofVouchers, const LineChoice &lines, const Parameters &given = {}) {
   const QString sql = QString(
-      "select S.*, coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0) PUBLIC,"
-      " trim(iif(HIWARI_F = :BY_DAY, '日割', decode(RENTARU_KIKAN_F, :FULL, '全月', :HALF, '半月'))) PERIOD"
-      " from %1 S"
+      "select S.*, coalesce(KOKUHO_SEIKYU, 0) + coalesce(KOUHI_SEIKYU, 0) PUBLIC, %5 PERIOD from %1 S"
       " where %2 and (%3) order by %4, NO_ID")
-                          .arg(lines.table, ofVouchers, lines.where, lines.order);
-  return connection->rows(
-      sql, lines.with + given +
-               Parameters{{"BY_DAY", Proration::ByDay}, {"FULL", Period::Full}, {"HALF", Period::Half}});
+                          .arg(lines.table, ofVouchers, lines.where, lines.order, printedPeriod);
+  return connection->rows(sql, lines.with + given + periodCodes);
 }
 
 Printed printedVoucher(qint64 DEN_NO, const LineChoice &lines) {

@@ -22,11 +22,15 @@ struct LineChoice {
   QString order = "SUBINDEX";
   QString table = "DEN_SUB";
 };
-// Beside its own columns a line has PUBLIC, what insurance and public funds pay together.
+// Beside its own columns a line has PUBLIC, what insurance and public funds pay together, and PERIOD.
 Printed printedVoucher(qint64 DEN_NO, const LineChoice & = {});
 // In this order, with only these columns of the header beside
 // DEN_NO: each memo that is read is a trip to the server.
 QList<Printed> printedVouchers(const QList<qint64> &, const QString &columns, const LineChoice & = {});
+
+// SQL: as what a line of DEN_SUB is charged, in the words of all papers, with periodCodes
+extern const QString printedPeriod;
+extern const Parameters periodCodes;
 
 // The line as it costs with this share of the insurance
 Row chargedAt(const Row &line, qint64 HOKEN_RITU);

@@ -97,6 +97,12 @@ void VoucherScreen::changeLine(int line) {
     v.takeChangedLine(line);
   if (form.change.then) form.change.then(v, line);
   dmdata.lastLine = dmdata.line;
+  goToAwaitingOk();
+}
+
+void VoucherScreen::goToAwaitingOk() {
+  for (const auto mark : {LineOk::StartAwaited, LineOk::Awaited})
+    if (const int line = v.lines.find("kakunin", mark); line >= 0) lines->selectRow(line);
 }
 
 void VoucherScreen::removeLine() {
@@ -109,8 +115,7 @@ void VoucherScreen::removeLine() {
 
 void VoucherScreen::leave(const Ending &e) {
   if (e.write) v.followCard();
-  for (const auto mark : {LineOk::StartAwaited, LineOk::Awaited})
-    if (const int line = v.lines.find("kakunin", mark); line >= 0) lines->selectRow(line);
+  goToAwaitingOk();
   if (e.refusals) refuseAny(e.refusals(v));
   if (e.write) {
     judgeDays();

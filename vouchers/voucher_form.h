@@ -81,6 +81,7 @@ private:
   QWidget *bottom();
   void addLine();
   void changeLine(int line);
+  void goToAwaitingOk();  // the first line that has to be opened before the save
   void removeLine();
   void leave(const Ending &);
 };

@@ -130,6 +130,11 @@ int addScheduleItem(RowSet &rows, qint64 staffCode, const QString &staff) {
   return row;
 }
 
+QString whatIsNotCalledOff(const Row &item) {
+  const bool drives = item.integer("RENDAN_F") && item.integer("BUNRUI_F") < ScheduleKind::Inspection;
+  return drives ? "\n配送・引上・工事は、中止されません。中止する場合は、伝票で取り消してください。" : "";
+}
+
 void computeScheduleColumns(RowSet &rows) {
   rows.compute("details", Kind::Text, [](const Row &r) -> Value {
     QStringList all;

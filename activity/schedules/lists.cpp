@@ -134,16 +134,6 @@ SCREEN(TSUKE_NYU_BUNFRM) {
   return list(owner, ofPeriod(title, title, " and BUNRUI_F = :KIND", {{"KIND", dmdata.dmRENDAN_F}}));
 }
 
-// A colleague may drive there.
-static void removeItem(Listing &s) {
-  const Row item = s.current();
-  const bool drives = item.integer("RENDAN_F") && item.integer("BUNRUI_F") < ScheduleKind::Inspection;
-  removal("予定削除",
-      QString("選択している予定内容を削除します。") +
-          (drives ? "\n配送・引上・工事は、中止されません。中止する場合は、伝票で取り消してください。" : ""))
-      .run(s);
-}
-
 SCREEN(TSUKE_MENTEFRM) {
   const qint64 code = dmdata.dmTANTOU_SYAINCODE;
   const QString staff = staffName(code);
@@ -152,10 +142,13 @@ SCREEN(TSUKE_MENTEFRM) {
     handStaff(code);
     if (s.show<TYOTEI_SINKI_FRM>(&s)) s.grid->go(addScheduleItem(s.rows, code, staff));
   };
+  const auto remove = [](Listing &s) {
+    removal("予定削除", "選択している予定内容を削除します。" + whatIsNotCalledOff(s.current())).run(s);
+  };
   l.open = [=](Listing &s, const Row &item) {
     if (changeScheduleItem(&s, item)) takeScheduleItem(s.rows, s.grid->row(), code, staff);
   };
-  l.buttons << Action{"予定追加", add} << Action{"予定削除", removeItem}
+  l.buttons << Action{"予定追加", add} << Action{"予定削除", remove}
             << printing({"スケジュール一覧", l.period, without(l.columns, {"BUNRUI_F", "subject", "voucher"}),
                    A4});
   l.searches = {searchByTargetKind("TAISXYOU_CODE", "対象先検索"),

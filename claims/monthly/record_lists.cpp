@@ -40,6 +40,9 @@ static void hand(const Row &record) {
 }
 
 List recordList(const QString &title, const QString &where, const Parameters &with) {
+  static const QString monthBefore =
+      "select 1 from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID"
+      " and B.NEN * 12 + B.TUKI = M.NEN * 12 + M.TUKI - 1";
   const Parameters given =
       with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held},
                  {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
@@ -64,10 +67,10 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
               trim(iif(H.NINTEI_F <> M.NINTEI_F and H.KAIGONINTEI_DAY1 >= M.KAIGONINTEI_DAY1 and H.KAIGONINTEI_DAY1
                   < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定変更', '')) ||
               trim(iif(H.HOKENNO = M.HOKENNO and trim(leading '0' from H.HIHOKENNNO)
-                  <> trim(leading '0' from M.HIHOKENNNO), '　番号変更', '')) ||
-              trim(iif(exists(select 1 from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID
-                         and B.NEN * 12 + B.TUKI = M.NEN * 12 + M.TUKI - 1
-                         and (B.HOKENNO <> M.HOKENNO or B.HIHOKENNNO <> M.HIHOKENNNO)), '　保険者変更', '')) ||
+                  <> trim(leading '0' from M.HIHOKENNNO)
+                or exists(%2 and B.HOKENNO = M.HOKENNO and trim(leading '0' from B.HIHOKENNNO)
+                  <> trim(leading '0' from M.HIHOKENNNO)), '　番号変更', '')) ||
+              trim(iif(exists(%2 and B.HOKENNO <> M.HOKENNO), '　保険者変更', '')) ||
               trim(iif(exists(select 1 from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.YOBOU_F <> M.YOBOU_F
                          and T.KOKUHO_SEIKYU + T.KOUHI_SEIKYU > 0), '　サービス種類', ''))) BY_CARD,
           (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.HIWARI_F = :BY_DAY
@@ -78,7 +81,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
           left join SEIKYU_DATA D on D.D_N = M.NO_ID
         where M.MUKOU_F = :VALID and (%1)
         order by M.HON_CODE, M.NO_ID)")
-                  .arg(where),
+                  .arg(where, monthBefore),
       .with = given,
       .prepare =
           [=](RowSet &rows) {

@@ -141,6 +141,7 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   proposed = record.row();
   terms = termsOf(record.row());
   readStays();
+  countDays(0);
 }
 
 void RecordCorrection::rereadCard() {
@@ -216,7 +217,7 @@ void RecordCorrection::bindRules() {
     record.rule(part, [this] {
       if (record.isNew(0) && record.integer("HON_CODE")) rereadCard();
       readStays();
-      record.set("SERVICE_DAY", month().days());
+      countDays(0);
     });
 }
 
@@ -479,8 +480,7 @@ void RecordCorrection::fill(int line, const Row &voucherLine) {
   ::takeLine(given, 0, voucherLine);
   const bool runsAgain = was.integer("END_F") == LineEnd::Ended && given.integer("END_F") != LineEnd::Ended;
   const auto mayBeEmptied = [&](const QString &day) {
-    return day == "HIWARI_DAY" || day == "HANTUKI_DAY" ||
-           (day == "HIKIAGE_DAY" && given.text("HIKIAGE_TIME") == notFetched);
+    return day == "HIWARI_DAY" || day == "HANTUKI_DAY" || (day == "HIKIAGE_DAY" && staysThere(given.row()));
   };
   for (const Column &c : *was.columns) {
     const bool stays = c.name == "HENKOU_F" || (c.kind == Kind::Day && shared(c) && !given.has(c.name) &&
@@ -500,8 +500,8 @@ void RecordCorrection::showEnd() {
 
 void RecordCorrection::addLine(const Row &voucherLine) {
   if (form.toAdd) refuseAny(form.toAdd(*this, voucherLine));
-  const bool isFirst = !lines.size(), daysStand = isFirst && record.integer("SERVICE_DAY") != month().days();
-  const qint64 typed = isFirst ? 0 : typedDays();
+  const qint64 typed = typedDays();
+  const bool daysStand = !lines.size() && typed;
   const int line = lines.add();
   fill(line, voucherLine);
   if (!daysStand) countDays(typed);  // they were typed before there was a line
@@ -528,10 +528,7 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
 void RecordCorrection::removeLine(int line) {
   const qint64 typed = typedDays();
   lines.remove(line);
-  if (lines.size())
-    countDays(typed);
-  else if (!typed)
-    record.set("SERVICE_DAY", month().days());  // the next line tells them again
+  if (lines.size() || !typed) countDays(typed);
   reckonOpen();
 }
 

@@ -133,7 +133,7 @@ const CorrectionForm Returned{
 
 const CorrectionForm Resent = [] {
   CorrectionForm f = Returned;
-  f.answered = {.progress = "請求済み", .done = "そのまま再請求"};
+  f.answered = {.progress = "再請求登録済み", .done = "そのまま再請求"};
   return f;
 }();
 

@@ -10,15 +10,17 @@
 #include "platform/print/paper.h"
 #include "rental/delivery/doors.h"
 
+static Month earliestDeadline() { return Month::current() - 1; }
+
 QWidget *heldUntilBoxes(Screen &s, Record &hold) {
   const auto numbers = [](qint64 first, qint64 last) {
     Choices all{{Value(), {}}};
     all.append(numberChoices(first, last));
     return all;
   };
-  const qint64 year = Clock::today().year(),
-               stored = hold.has("KIGEN_NEN") ? hold.integer("KIGEN_NEN") : year;
-  return s.row({s.choice(hold, "KIGEN_NEN", numbers(qMin(stored, year - 1), qMax(stored, year + 3)), 5),
+  const qint64 first = earliestDeadline().year, last = Clock::today().year() + 3,
+               stored = hold.has("KIGEN_NEN") ? hold.integer("KIGEN_NEN") : first;
+  return s.row({s.choice(hold, "KIGEN_NEN", numbers(qMin(stored, first), qMax(stored, last)), 5),
       s.note("年"), s.choice(hold, "KIGEN_TUKI", numbers(1, 12), 3), s.note("月まで")});
 }
 
@@ -29,7 +31,7 @@ Month deadlineIn(const Row &hold) {
 }
 
 void requireDeadline(const Row &hold) {
-  const bool isOver = deadlineIn(hold) < Month::current() - 1;
+  const bool isOver = deadlineIn(hold) < earliestDeadline();
   refuseAny({{isOver, "保留期限が、過ぎています。", "KIGEN_TUKI"},
       needs(hold, "FB_MESSAGE", "保留理由を入力してください。")});
 }

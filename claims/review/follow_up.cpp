@@ -86,7 +86,9 @@ SCREEN(THENREI_SATEI_HENFRM) {
       const bool accepts = units && c.integer("FUBI_GEN_CODE") == Cause::CareManager;  // his plan stands
       if (!accepts && !leadingLine(c.integer("NO_ID")).integer("UNSENT"))
         c.requireCause(Cause::Firm,
-            "原因が、当社誤りではない場合は、修正できません。\n" + oncePlanIsCorrect(c.integer("HENREI_F")));
+            "原因が、当社誤りではない場合は、修正できません。\n"
+            "当社誤りの場合は、「原因」で「当社」を選んでください。\n" +
+                oncePlanIsCorrect(c.integer("HENREI_F")));
       correctRecord<TSAISEIKYUGENFRM>(s, c.integer("NO_ID"));
       s.accept();
     };
@@ -137,8 +139,9 @@ static void claimAsItWas(Listing &l) {
   const Row line = l.current();
   const qint64 kind = line.integer("HENREI_F");
   if (kind != Verdict::Returned)
-    throw Refused("「そのまま再請求」は、返戻になった請求だけにできます。" +
-                  (kind < Verdict::TakenBack ? "\n" + oncePlanIsCorrect(kind) : ""));
+    throw Refused(
+        "「そのまま再請求」は、返戻になった請求だけにできます。\n" +
+        (kind < Verdict::TakenBack ? oncePlanIsCorrect(kind) : "過誤は、行を開いて対応してください。"));
   RecordCorrection c(Correcting::Resent, line.integer("D_N"), line.integer("NO_ID"));
   l.write([&](Transaction &t) {
     t.confirm("そのまま再請求", line.text("NAME").trimmed() + "様の" + servedIn(line).text() +
@@ -164,7 +167,7 @@ static void printCases(Listing &l) {
                   {"処理日", "NIXYURIXYOKU_DAY", 10}, {"単位", "F_TANI", 7, Look::Amount},
                   {"氏名", "NAME", 14}, {"被保険者番号", "HIHOKENNNO", 12}, {"不備対応", "FUBI_TAIYOU", 16},
                   {"入金予定日", "NYUKIN_YO_DAY", 10}, {"返答予定日", "HENTOU_YO_DAY", 10},
-                  {"処理進捗", "FUBI_SINTIXYOKU", 12}, {"原因", "GEN2", 8}}});
+                  {"処理進捗", "FUBI_SINTIXYOKU", 14}, {"原因", "GEN2", 8}}});
 }
 
 SCREEN(TKOKUHO_MIKETU_FRM) {
@@ -186,7 +189,7 @@ SCREEN(TKOKUHO_MIKETU_FRM) {
                  .columns = {{"処理日", "NIXYURIXYOKU_DAY", 10}, {"年月", "NENTUKI", 16}, {"区分", "HEN2", 8},
                      {"審査月", "SINNENTUKI", 16}, {"被保険者番号", "HIHOKENNNO", 12}, {"氏名", "NAME", 13},
                      {"単位", "F_TANI", 6, Look::Amount}, {"原因", "GEN2", 8},
-                     {"不備対応", "FUBI_TAIYOU", 14}, {"処理進捗", "FUBI_SINTIXYOKU", 12},
+                     {"不備対応", "FUBI_TAIYOU", 14}, {"処理進捗", "FUBI_SINTIXYOKU", 14},
                      {"返答予定日", "HENTOU_YO_DAY", 10}, {"入金予定", "NYUKIN_YO_DAY", 10}},
                  .open = openCase,
                  .buttons = {{"そのまま再請求", claimAsItWas},

@@ -18,9 +18,6 @@
 namespace Payments {
 
 static const QString ahead = debitDay + " > :TODAY";
-static QString drawableOn(const QString &then) {
-  return "HIKIOTOSI_ZAN(B.HON_CODE, B.FIRST_DAY, " + then + ")";
-}
 static const QString due = drawableOn(debitDay);
 static const QString ofMonth = "B.M_NEN = :NEN and B.M_TUKI = :TUKI and B.SIHARAI_F = :DEBIT";
 
@@ -29,21 +26,28 @@ static Parameters monthOf(Month claimed) {
 }
 
 Rows debits(Month claimed, Asking asking) {
-  return connection->rows(
-      QString(R"(
+  return connection->rows(QString(R"(
       select B.HON_CODE, B.NAME, B.SYUKIN_DAY1, B.SIHARAI, H.HIHOKENNNO, H.SNAME, H.SYAIN, H.SISETU_NAME,
         H.BANK_CODE, H.BANK_SITENCODE, H.GINKOU_SYUTENMEI, H.GINKOU_YOKINSYURUI, H.GINKOU_KOUZANO, H.KOZA_NAME,
         (select first 1 MANK_NAME from BANK_T K where K.BANK_CODE = trim(H.BANK_CODE)) BNAME,
         iif(B.HIKIOTOSI_GAKU is null%1, %2, B.HIKIOTOSI_GAKU) HIKIOTOSI, B.HIKIOTOSI_GAKU ASKED,
-        B.HIKIOTOSI_SAKI, %3 SAKI, iif(%4, 1, 0) IS_AHEAD
+        B.HIKIOTOSI_SAKI, %3 SAKI, iif(%4, 1, 0) IS_AHEAD, iif(B.HIKIOTOSI_GAKU = 0, %6, 0) UNASKED
       from RIYOU_SEIKYUWORK B left join HON_MASTER H on H.HON_CODE = B.HON_CODE
       where %5 order by B.HON_CODE + 0)")
-          .arg(asking == Asking::Anew ? " or " + ahead : "", due, debitTerms, ahead, ofMonth),
+                              .arg(asking == Asking::Anew ? " or " + ahead : "", due, debitTerms, ahead,
+                                  ofMonth, drawableOn("maxvalue(" + debitDay + ", " + tomorrow + ")")),
       monthOf(claimed));
 }
 
 static Rows toDraw(Rows debits) {
   debits.removeIf([](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0; });
+  return debits;
+}
+
+// Who had seemed to have paid is on the list, too: on another day he may be drawn after all.
+static Rows toShow(Rows debits) {
+  debits.removeIf(
+      [](const Row &debit) { return debit.integer("HIKIOTOSI") <= 0 && debit.integer("UNASKED") <= 0; });
   return debits;
 }
 
@@ -102,7 +106,7 @@ bool haveDebitsChanged(Month claimed) {
 static bool wasDrawn(qint64 HON_CODE, Month claimed) {
   return connection->integer("select count(*) from RIYOU_SEIKYUWORK B where " + ofMonth +
                                  " and B.HON_CODE = :USER and B.HIKIOTOSI_GAKU > 0 and not " + ahead +
-                                 " and " + drawableOn("dateadd(1 day to cast(:TODAY as date))") + " = 0",
+                                 " and " + drawableOn(tomorrow) + " = 0",
       monthOf(claimed) + Parameters{{"USER", HON_CODE}});
 }
 
@@ -125,10 +129,8 @@ static void tellOf(Transaction &t, const QSet<qint64> &users) {
   if (all.isEmpty()) return;
   const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
   if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
-  t.tell(
-      "銀行に依頼した引落額が、変わりました。\n"
-      "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n" +
-      all.join('\n'));
+  t.tell("銀行に依頼した引落額が、変わりました。\n" + askBankAnew +
+         "多い分は、次の請求から差し引かれます。\n" + all.join('\n'));
 }
 
 void tellOfDebits(Transaction &t, const QList<Row> &owing) {
@@ -224,7 +226,7 @@ SCREEN(Tyubinitifrm) {
   return list(owner,
       {.title = "銀行・郵便引落依頼リスト",
           .period = claimed.text() + "請求分",
-          .made = [=] { return toDraw(debits(claimed)); },
+          .made = [=] { return toShow(debits(claimed)); },
           .columns = {{"コード", "HON_CODE", 6}, {"被保険者番号", "HIHOKENNNO", 12}, {"請求者", "SNAME", 12},
               {"銀行コード", "BANK_CODE", 9}, {"銀行名", "BNAME", 12}, {"支店コード", "BANK_SITENCODE", 9},
               {"支店名", "GINKOU_SYUTENMEI", 10}, {"口座種類", "GINKOU_YOKINSYURUI", 8},

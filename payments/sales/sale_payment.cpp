@@ -79,6 +79,7 @@ void finishSalePayment(Payment &p) {
           r, "M_NYUKINGAKU", "カードの入金額が、入力されていません。", r.integer("CRE_F") == Credit::ByCard),
       needs(r, "NYUKINSYURUI", "入金種類が選択、されていません。"),
       lacksAccount(r),
+      lacksPayer(r),
   });
   if (kind != PaidBy::Transfer) p.setAccount({});
   p.set("YOU_NYUKIN", r["M_NYUKINGOUKEI"]);

@@ -135,12 +135,13 @@ SCREEN(TYOUHIN_NYUKINFRM) {
     if (f.show<Tnyukintfrm>(&f)) setSaleKind(f.p, dmdata.dmNYUKINSYURUI_F);
   };
   const Row voucher = voucherHeader(f.p.integer("DEN_NO"));
+  QWidget *who = f.parties();  // before the amounts, as it stands above them
   QList<Entry> boxes = f.terms();
   boxes << Entry{"入金状況", f.note(voucher.text("SIHARAI_JIXYOUKYOU"))};
   boxes << QList<Entry>{f.day(), f.staff(), {"入金種類", f.picked(f.p, "NYUKINSYURUI", pickKind, 14), 2},
       f.collector(), f.receipt(), f.account()};
   boxes << balances(f, paidAboveBill);
-  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), f.parties(), f.panel("入金内容", boxes, 4)},
+  return f.ask({{f.head({f.shown("伝票番号", "DEN_NO", 10)}), who, f.panel("入金内容", boxes, 4)},
       {f.card(), f.voucher(), f.pastOfVoucher(), f.mail(MailSubject::SalePayment)},
       f.finishing("閉じる", finishSalePayment)});
 }

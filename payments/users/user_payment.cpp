@@ -55,7 +55,7 @@ void clearByKind(Payment &p) {
 
 void requireUserPayment(const Row &p) {
   refuseAny({lacksReason(p), lacksDay(p), lacksStaff(p), lacksCollector(p), lacksAmount(p), lacksAccount(p),
-      needs(p, "NYUKINSYURUI_F", "入金種類が選択、されていません。")});
+      needs(p, "NYUKINSYURUI_F", "入金種類が選択、されていません。"), lacksPayer(p)});
 }
 
 void finishUserPayment(Payment &p) {

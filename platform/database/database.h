@@ -110,7 +110,7 @@ inline Connection *connection;  // the program's one connection, opened by the s
 struct Question {
   enum Kind { EitherWay, Doubt, Which } kind;
   QString text;
-  QStringList answers = {};  // yes and no, or all that he can choose from
+  QStringList answers = {};  // yes, no and at times a third, or all that he can choose from
   QString title = {}, column = {};
   std::function<void()> back = {};  // what is taken back when he goes back to the screen
   QList<int> unasked = {};          // the answer where nobody is there
@@ -138,7 +138,7 @@ public:
   void confirm(const QString &title, const QString &doubt, const QString &column = {},
       std::function<void()> back = {});
   QList<int> ticks(const QString &question, const QStringList &);  // which of them
-  // Which of the answers: 0 is yes, and nothing is no, none, or no doubt
+  // Which of the answers: 0 is yes, 2 the third, and nothing is no, none, or no doubt
   std::function<QList<int>(const Question &)> answer = [](const Question &q) { return q.unasked; };
   std::function<void(const QString &)> tell = [](const QString &) {};  // once it is stored; empty is nothing
 

@@ -6,9 +6,13 @@
 
 #include "fitting.h"
 
+// A sentence that is only a little too long widens the box: no syllable stands on a line of its own.
 int ask(QMessageBox &box) {
+  box.ensurePolished();
   auto *all = static_cast<QGridLayout *>(box.layout());
-  all->addItem(new QSpacerItem(widthOfTitle(&box), 0), all->rowCount(), 0, 1, all->columnCount());
+  const int sentence = all->totalMinimumSize().width(), atMost = 620;
+  const int width = qMax(widthOfTitle(&box), sentence > atMost ? 0 : sentence);
+  all->addItem(new QSpacerItem(width, 0), all->rowCount(), 0, 1, all->columnCount());
   return box.exec();
 }
 

@@ -19,15 +19,18 @@ static QString titleOf(const Row &voucher) {
 // Each with the day of its own trip
 static Rows orderedFrom(qint64 supplier, const Row &voucher) {
   const bool works = voucher.integer("KENMEI_F") == Business::Renovation;
-  return connection->rows(R"(
-      select O.*, trim(K.HAISOU_KUBUN) HAISOU_KUBUN, coalesce(Y.YOTEI_DAY, cast(:PLANNED as date)) YOTEI_DAY
+  return connection->rows(QString(R"(
+      select O.*, trim(K.HAISOU_KUBUN) HAISOU_KUBUN, coalesce(Y.YOTEI_DAY, cast(:PLANNED as date)) YOTEI_DAY,
+        (select %1 from DEN_SUB where NO_ID = O.SUB_NO) PERIOD
       from HAXTUTIXYU_T O left join HAISOU_KUBUNT K on K.CODE = O.HAISOU_F
         left join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO and Y.C_F = :DELIVERY
       where O.DEN_NO = :NO and coalesce(O.SIIRE_CODE, 0) = :SUPPLIER
-        and O.H_F = :ORDERED and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by O.NO_ID)",
-      {{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier}, {"ORDERED", Ordering::Ordered},
-          {"DEMO_STAGE", Stage::DemoOrdered}, {"DEMO", isDemo(voucher) ? 1 : 0}, {"DELIVERY", Trip::Delivery},
-          {"PLANNED", voucher[works ? "KOUJI_DAY1" : "NOUHIN_DAY"]}});
+        and O.H_F = :ORDERED and iif(O.MITUMORI_F = :DEMO_STAGE, 1, 0) = :DEMO order by O.NO_ID)")
+                              .arg(printedPeriod),
+      periodCodes + Parameters{{"NO", voucher["DEN_NO"]}, {"SUPPLIER", supplier},
+                        {"ORDERED", Ordering::Ordered}, {"DEMO_STAGE", Stage::DemoOrdered},
+                        {"DEMO", isDemo(voucher) ? 1 : 0}, {"DELIVERY", Trip::Delivery},
+                        {"PLANNED", voucher[works ? "KOUJI_DAY1" : "NOUHIN_DAY"]}});
 }
 
 static Parameters toldTo(qint64 supplier, const Row &voucher) {

@@ -35,8 +35,6 @@ const QString shareNotes =
     "※お客様の計画された単位数を超過した金額分は、お客様のご負担となります。\n"
     "※利用期間が、半月の場合は、請求額が、半分になります。";
 
-const TableColumn chargedPeriod{"期間", 11, {"PERIOD"}, Look::Plain, Qt::AlignHCenter};
-
 QString payment(const Printed &v) {
   return Choices{{PaymentWay::Collection, "集金"}, {PaymentWay::Debit, "銀行振替"}}.text(
       v.header["SIHARAI_F"]);
@@ -46,7 +44,7 @@ void deliveredLines(VoucherPaper &p, From from, const QString &sentence, Look fe
   p.parties();
   p.careManager();
   p.say(sentence);
-  p.lines({codeColumn("商品コード"), productColumn(), dayColumn("納品日", "NOUHIN_DAY"), chargedPeriod,
+  p.lines({codeColumn("商品コード"), productColumn(), dayColumn("納品日", "NOUHIN_DAY"), periodColumn(),
               quantityColumn(), amountColumn("レンタル\n料金", "M_SEIKYU", fees, 18),
               amountColumn("国保・\n公費負担", "PUBLIC", fees, 18),
               amountColumn("お客様\n負担額", "RIYOUSA_SEIKYU", Look::Total, 18)},
@@ -170,8 +168,8 @@ Pages voucherSheet() {
   p.delivery();
   p.figures("合計", p.monthlyTotals());
   p.lines({codeColumn("商コード"), productColumn(),
-              {"サービス名・仕入先", 35, {"SERVICE_NAME", "SIIRESAKI_NAME"}}, chargedPeriod, quantityColumn(),
-              amountColumn("単位", "TANI2", Look::Amount, 12),
+              {"サービス名・仕入先", 35, {"SERVICE_NAME", "SIIRESAKI_NAME"}}, periodColumn(),
+              quantityColumn(), amountColumn("単位", "TANI2", Look::Amount, 12),
               amountColumn("売上", "M_KINGAKU", Look::Amount, 14),
               amountColumn("仕入額", "M_SIIREGAKU", Look::Amount, 14),
               amountColumn("利益額", "M_RIEKI", Look::Amount, 14)},

@@ -20,9 +20,8 @@ static QString stateOf(const Row &line) {
 }
 
 static Yen fromNextMonth(const Row &line, const Row &full) {
-  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge || line.integer("END_F") == LineEnd::Ended)
-    return 0;
-  return full.integer("RIYOUSA_SEIKYU");
+  const bool isFree = isFreeWhileAway(line) || line.integer("END_F") == LineEnd::Ended;
+  return isFree ? 0 : full.integer("RIYOUSA_SEIKYU");
 }
 
 bool printEstimate(QWidget *owner) {

@@ -14,6 +14,7 @@
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
 #include "vouchers/purchase.h"
+#include "vouchers/trips.h"
 
 static const Parameters codes{{"COMPLETED", Progress::Completed}, {"ENDED", LineEnd::Ended},
     {"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"DELIVERY", Trip::Delivery},
@@ -65,6 +66,17 @@ static void refuseUsed(Transaction &t, const Row &v, const Parameters &given) {
     cycle.refuseClosed(v.day("KANRIXYOU_DAY"), "完了月が閉められました。赤黒伝票で変更してください。");
 }
 
+// Works that were finished before they were to begin had begun on that day, too. They end as planned, and so
+// does their completion.
+static void planWorksAgain(Transaction &t, const Value &DEN_NO) {
+  Record h("DEN_MAIN");
+  h.load(t, "select * from DEN_MAIN where DEN_NO = :NO", {{"NO", DEN_NO}});
+  const bool hadNotBegun = h["KOUJI_DAY1"] == h["KANRIXYOU_DAY"];
+  if (hadNotBegun) h.set("KOUJI_DAY1", h.day("KOUJI_DAY2").addDays(-h.integer("KOUJI_NISUU")));
+  h.apply(t);
+  planTrips(t, DEN_NO, hadNotBegun ? h.day("KOUJI_DAY1") : QDate());
+}
+
 // All that the completion has written for this voucher
 static void reopen(Transaction &t, const Value &DEN_NO) {
   const Parameters given = codes + Parameters{{"NO", DEN_NO}};
@@ -101,6 +113,7 @@ static void reopen(Transaction &t, const Value &DEN_NO) {
   t.run("update DEN_SUB set KANRIXYOU_F = null, KANRIXYOU_DAY = null, NOUHIN_F = :DUE where DEN_NO = :NO",
       given);
   if (rental) showLife(t, h.integer("HON_CODE"));
+  if (h.integer("KENMEI_F") == Business::Renovation) planWorksAgain(t, DEN_NO);
 }
 
 // The others have come. They stay completed and are billed alone; the missing ones get a voucher of their
@@ -154,7 +167,7 @@ static void takeBack(
 }
 
 static const QString completed = R"(
-    select S.NO_ID, S.DEN_NO, S.HINMEI, Y.YOTEI_DAY from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
+    select S.NO_ID, S.DEN_NO, S.KENMEI_F, S.HINMEI, Y.YOTEI_DAY from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
     where Y.C_F = :DELIVERY and S.KANRIXYOU_F = :COMPLETED and %1 order by S.DEN_NO, S.NO_ID)";
 
 static QMap<qint64, QList<qint64>> byVoucher(const QList<Row> &lines) {
@@ -181,11 +194,12 @@ void takeDeliveryBack(Transaction &t, const Value &DEN_NO) {
   const Words &w = wordsOf(v);
   QDate last;
   for (const Row &line : lines) last = qMax(last, line.day("YOTEI_DAY"));
-  if (v.integer("KENMEI_F") == Business::Renovation) last = v.day("KANRIXYOU_DAY");  // they began then
+  const bool works = v.integer("KENMEI_F") == Business::Renovation;
+  if (works) last = v.day("KANRIXYOU_DAY");  // they began then
+  const bool isOver = works ? last <= Clock::today() : last < Clock::today();
   t.confirm(w.completion + "取消",
       "伝票番号 " + display(DEN_NO) + " は、" + w.completion + "済みです。\n" +
-          (last < Clock::today() ? display(last) + w.wasDone
-                                 : w.isDue + display(last) + "です。\n" + w.isNotDoneThen) +
+          (isOver ? display(last) + w.wasDone : w.isDue + display(last) + "です。\n" + w.isNotDoneThen) +
           w.completion + "を取り消してください。");
   for (const auto &[voucher, missing] : byVoucher(lines).asKeyValueRange()) takeBack(t, voucher, missing);
 }
@@ -194,12 +208,18 @@ void takeItemsBack(Transaction &t, const QList<qint64> &lines) {
   Rows found;
   for (const QString &some : numberLists(lines))
     found += t.rows(completed.arg("S.NO_ID in (" + some + ")"), codes);
-  if (found.isEmpty()) return;
-  QString goods;
-  for (const Row &line : found) goods += "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
-  t.confirm("納品完了取消",
-      "次の商品は、納品完了済みです。" + goods +
-          "\n\n配送日を変更すると、納品完了を取り消します。届いていない場合だけ、変更してください。");
+  QString goods, works;
+  for (const Row &line : found)
+    (line.integer("KENMEI_F") == Business::Renovation ? works : goods) +=
+        "\n" + display(line["YOTEI_DAY"]) + "　" + line.text("HINMEI");
+  if (!goods.isEmpty())
+    t.confirm("納品完了取消", "次の商品は、納品完了済みです。" + goods +
+                                  "\n\n配送日を変更すると、納品完了を取り消します。\n"
+                                  "届いていない場合だけ、変更してください。");
+  if (!works.isEmpty())
+    t.confirm("工事完了取消", "次の工事は、完了済みです。" + works +
+                                  "\n\n予定日を変更すると、伝票全体の工事完了を取り消します。\n"
+                                  "終わっていない場合だけ、変更してください。");
   for (const auto &[voucher, missing] : byVoucher(found).asKeyValueRange()) takeBack(t, voucher, missing);
 }
 

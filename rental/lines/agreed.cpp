@@ -5,9 +5,12 @@
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
                      ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
 
-// What stands although less was agreed for all is stored below zero.
-static Agreed agreedAs(qint64 stored) { return stored ? Agreed{std::abs(stored), stored < 0} : Agreed{}; }
-static qint64 toStore(const Agreed &a) { return a.stands ? -a.period : a.period; }
+// What stands although less was agreed for all is stored below zero, what was chosen before as its tens.
+static Agreed agreedAs(qint64 stored) {
+  const qint64 both = std::abs(stored);
+  return stored ? Agreed{both % 10, stored < 0, both / 10} : Agreed{};
+}
+static qint64 toStore(const Agreed &a) { return (a.before * 10 + a.period) * (a.stands ? -1 : 1); }
 
 Agreed agreedAlone(const Row &line) {
   return agreedAs(line.integer(line.integer(ofAlone) ? ofAlone : "RENTARU_KIKAN_F"));

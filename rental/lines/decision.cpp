@@ -99,8 +99,10 @@ void endRentals(Record &of, const Decision &d) {
 void markEnd(RowSet &lines, int row, const Decision &d) {
   put(lines, row,
       {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day},
-          {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", d.pickupDay},
-          {"HIKIAGE_TIME", d.pickupTime}});
+          {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", {}},
+          {"HIKIAGE_TIME", {}}});
+  if (isDiscount(lines[row])) return;  // it goes with the goods
+  put(lines, row, {{"HIKIAGE_DAY", d.pickupDay}, {"HIKIAGE_TIME", d.pickupTime}});
   put(lines, row, d.pickupAddress);
 }
 
@@ -224,7 +226,7 @@ void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU) {
     waiveCharge(lines, row);
 }
 
-// Nobody fetches it. One that was ended by itself, or with all, has a pickup all the same.
+// Nobody fetches it. One that was ended by itself has a pickup all the same.
 static bool endedWithGoods(const Row &discount) {
   return discount.integer("END_F") == LineEnd::Ended && !discount.has("HIKIAGE_DAY") &&
          !discount.has("HIKIAGE_TIME");
@@ -263,15 +265,16 @@ void endWithOthers(Transaction &t, const Row &voucher) {
       order by R.OWARI desc, S.HIKIAGE_DAY desc)",
       given);
   others.removeIf([last = others[0].day(endDay)](const Row &l) { return l.day(endDay) != last; });
-  // Less may have been agreed for one of them alone.
-  const Row other =
-      *std::ranges::min_element(others, {}, [](const Row &l) { return agreedWithEnd(l).period; });
+  // Less may have been agreed for one of them alone. A discount has no pickup.
+  const Row other = *std::ranges::min_element(
+      others, {}, [](const Row &l) { return std::pair(isDiscount(l), agreedWithEnd(l).period); });
   RowSet lines("DEN_SUB");
   lines.load(t,
       "select * from DEN_SUB where DEN_NO = :NO and MITUMORI_F = :ORDERED and RENTARU_KAISIDAY <= :END",
       given + Parameters{{"END", other[endDay]}});
   QList<qint64> ended;
   for (int i = 0; i < lines.size(); ++i) {
+    if (isDiscount(lines[i])) continue;      // it follows
     agree(lines, i, agreedAlone(lines[i]));  // stands, should that end be taken back
     for (const QString &column : ending + QStringList{ofEnd}) lines.set(i, column, other[column]);
     moveEnd(lines, i, other);
@@ -367,23 +370,28 @@ static void end(Transaction &t, qint64 HON_CODE, const Decision &d, const Pickup
   card.apply(t);
 }
 
+// Among what he rents, R: an end without a pickup says so where nothing was charged, or all is over.
+static const QString neverCameOrIsHis =
+    "(R.HIKIAGE_TIME = :STAYS and (R.RENTARU_KIKAN_F = :FREE or R.OWARI < :TODAY))";
+
 void followInspections(Transaction &t, const Value &HON_CODE) {
   const Parameters user{{"USER", HON_CODE}};
   const Concerned now = concerned(t.row("select * from HON_MASTER where HON_CODE = :USER", user));
   for (const Row &i : t.rows(QString(R"(
            select * from (
              select I.*, iif(exists (select 1 from RENTARU_TYU R where R.HON_CODE = I.HON_CODE
-               and R.NEBIKI_F is distinct from :DISCOUNT and I.VISIT <= R.OWARI and %1), :IN_FORCE, :RETIRED) STATE
+               and R.NEBIKI_F is distinct from :DISCOUNT and I.VISIT <= R.OWARI and %1
+               and %2 is not true), :IN_FORCE, :RETIRED) STATE
              from (
                select P.*, coalesce((select max(YOTEI_DAY) from NIXTUPOU_YOTEI
                  where CODE = P.HON_CODE and TENKEN_NO = P.TENKEN_NO), P.YOTEI_DAY) VISIT
                from RENTARU_TENKEN P
                where HON_CODE = :USER and KANRIXYOU_F = :PLANNED and YOTEI_DAY >= :SINCE) I)
            where MUKOU_F <> STATE)")
-                                 .arg(isInspected("I", "I.VISIT")),
+                                 .arg(isInspected("I", "I.VISIT"), neverCameOrIsHis),
            user + Parameters{{"PLANNED", InspectionState::Planned}, {"IN_FORCE", InspectionForce::InForce},
                       {"RETIRED", InspectionForce::Retired}, {"SINCE", inspectedSince()},
-                      {"DISCOUNT", LineKind::Discount}})) {
+                      {"DISCOUNT", LineKind::Discount}, {"STAYS", notFetched}, {"FREE", Period::NoCharge}})) {
     const Parameters one =
         user + Parameters{{"NUMBER", i["TENKEN_NO"]}, {"STATE", i["STATE"]}, {"DAY", i["VISIT"]},
                    {"STAFF", now.staff}, {"STAFFCODE", now.staffCode}};

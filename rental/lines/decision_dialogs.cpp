@@ -182,12 +182,13 @@ void DecisionDialog::confirmDay() {
 
 QList<Case> DecisionDialog::refusals() const {
   const qint64 period = line.integer("RENTARU_KIKAN_F");
-  const bool noDays = line.integer("RENTARU_NISUU") <= 0;
+  const bool noDays = line.integer("RENTARU_NISUU") <= 0,
+             isFetched = asksAddress() && !staysThere(line.row());
   return {
       {!line.integer(subject.flagColumn), form.unconfirmed, subject.day},
-      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません。", asksAddress()),
-      needs(line, "HIKI_NAME", "引き上先氏名が、入力されていません。", asksAddress()),
-      needs(line, "HIKI_ADRESS", "引き上先住所が、入力されていません。", asksAddress()),
+      needs(line, "HIKI_TAN_F", "引上依頼区分が、選択されていません。", isFetched),
+      needs(line, "HIKI_NAME", "引き上先氏名が、入力されていません。", isFetched),
+      needs(line, "HIKI_ADRESS", "引き上先住所が、入力されていません。", isFetched),
       {!period, "請求期間を選択してください.", "RENTARU_NISUU"},
       {noDays && period != Period::NoCharge, "月レンタル日数を入力してください。", "RENTARU_NISUU"},
   };

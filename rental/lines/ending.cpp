@@ -1,16 +1,18 @@
 #include "ending.h"
 
+#include "app/goods.h"
 #include "rental/times.h"
 #include "rented_month.h"
 
 QWidget *pickupTimeBox(Screen &s, Record &line, const QString &waiting) {
   limitTime(line, "HIKIAGE_TIME");
-  const auto isNotFetched = [&line] { return line.text("HIKIAGE_TIME") == notFetched; };
-  line.rule("HIKIAGE_TIME", [=, &line] {
-    if (isNotFetched() || !line.has("HIKIAGE_DAY")) line.set("HIKIAGE_DAY", {});  // to be confirmed again
+  line.rule("HIKIAGE_TIME", [&line] {
+    if (staysThere(line.row())) askNobody(line, 0);
+    if (staysThere(line.row()) || !line.has("HIKIAGE_DAY"))
+      line.set("HIKIAGE_DAY", {});  // to be confirmed again
   });
-  line.rule("HIKIAGE_DAY", [=, &line] {
-    if (isNotFetched() && line.has("HIKIAGE_DAY")) line.set("HIKIAGE_TIME", {});
+  line.rule("HIKIAGE_DAY", [&line] {
+    if (staysThere(line.row()) && line.has("HIKIAGE_DAY")) line.set("HIKIAGE_TIME", {});
   });
   const auto choose = [=, &s, &line] {
     chooseTime(s, "引上時間", texts({"AM", "PM", waiting, "未定", notFetched}),
@@ -24,7 +26,8 @@ Case endDayMissing(const Row &line) {
 }
 
 QList<Case> pickupMissing(const Row &line) {
-  return {pickupDayMissing(line), needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。")};
+  return {pickupDayMissing(line),
+      needs(line, "HIKIAGE_TIME", "引き上げ時間が、入力されていません。", !isDiscount(line))};
 }
 
 void withdrawWithDays(Record &line, const QStringList &days, const QString &word, const QString &flag) {

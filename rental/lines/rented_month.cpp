@@ -113,7 +113,7 @@ Case pickupDayMissing(const Row &line) {
   return needs(line, "HIKIAGE_DAY",
       "引き上げ日が、入力されていません。\n利用者宅に残る商品は、引上時間を「" + notFetched +
           "」にしてください。",
-      line.text("HIKIAGE_TIME") != notFetched && !isDiscount(line));
+      !staysThere(line) && !isDiscount(line));
 }
 
 // Who is back is charged, unless his month is over and somebody knows better.
@@ -246,8 +246,11 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   readLine(line, voucherLine);
   notePeriod(line, was);
   priceWithoutEnd(line, was);
-  if (!hasEnded(lines[line]) && lines[line].text("HIKIAGE_TIME") == notFetched)
+  if (!hasEnded(lines[line]) && staysThere(lines[line]))
     lines.set(line, "HIKIAGE_TIME", {});  // a later end is asked anew
+  if (const Row l = lines[line];
+      isDiscount(l) && hasEnded(l) && l[endDay] != was[endDay] && !l.has("HIKIAGE_TIME"))
+    lines.set(line, "HIKIAGE_TIME", notFetched);  // by itself, and not with the goods
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
   for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
@@ -452,14 +455,23 @@ void RentedMonth::showDays(qint64 served) {
     days.set("NIXTUSUU", served);
 }
 
+// Until the goods of a new voucher are typed, it counts as if he rented something all along.
+QList<Row> RentedMonth::countedLines() const {
+  if (lines.size()) return lines.all();
+  Record something("DEN_SUB");
+  something.start();
+  return {something.row()};
+}
+
 // A full month shows only a part of what was typed beside an earlier stay.
 qint64 RentedMonth::typedDays() const {
   const qint64 typed = days.integer("TE_NISUU");
-  if (shownDays() == daysOfMonth(lines.all(), stays, month(), typed)) return typed;
-  return ::typedDays(lines.all(), stays, month(), shownDays());
+  const QList<Row> counted = countedLines();
+  if (shownDays() == daysOfMonth(counted, stays, month(), typed)) return typed;
+  return ::typedDays(counted, stays, month(), shownDays());
 }
 
-void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(lines.all(), stays, month(), typed)); }
+void RentedMonth::countDays(qint64 typed) { showDays(daysOfMonth(countedLines(), stays, month(), typed)); }
 
 // A stay since an earlier month is corrected by its own first day: another reason, or no return. And it may
 // be an earlier stay than the last from which he is back.
@@ -493,7 +505,7 @@ Value RentedMonth::daysAfter(const Decision &d) const {
   if (d.what == Decision::Resume && isAway(stays)) typed = qMin<qint64>(typed, 0);
   Stays then = stays;
   ::take(then, d);
-  QList<Row> left = lines.all();
+  QList<Row> left = countedLines();
   for (Row &line : left)
     if (d.what == Decision::End && !isApart(d.day, line, endOfAll(head)))
       line.set("RENTARU_SYURIXYOU_DAY", d.day);

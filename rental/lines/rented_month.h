@@ -93,6 +93,7 @@ private:
   bool wasCharged(Transaction &, const Row &line) const;
   void askWhatNeverCame(Transaction &);
   void askWhatIsStillThere(Transaction &);
+  QList<Row> countedLines() const;
   qint64 shownDays() const;
   void showDays(qint64);
   void refuseDay(Decision::What, QDate) const;

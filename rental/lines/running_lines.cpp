@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/code_names.h"
 #include "app/days.h"
+#include "app/goods.h"
 #include "app/numbers.h"
 #include "app/tax_rates.h"
 #include "decision.h"
@@ -109,12 +110,13 @@ static QWidget *terms(
 
 // The end of one line
 
-static QList<Case> pickupAddressMissing(const Row &l, bool when = true) {
+static QList<Case> pickupAddressMissing(const Row &l, bool ends = true) {
+  const bool isFetched = ends && !isDiscount(l) && !staysThere(l);
   return {
-      needs(l, "HIKI_TAN_F", "終了の場合は、引き上げ依頼を選択してください", when),
-      needs(l, "HIKI_NAME", "終了の場合は、引き上げ先氏名入力してください", when),
-      needs(l, "HIKI_TEL", "終了の場合は、引き上げ先電話番語を入力してください", when),
-      needs(l, "HIKI_ADRESS", "終了の場合は、引き上げ先住所を入力してください", when),
+      needs(l, "HIKI_TAN_F", "終了の場合は、引き上げ依頼を選択してください", isFetched),
+      needs(l, "HIKI_NAME", "終了の場合は、引き上げ先氏名入力してください", isFetched),
+      needs(l, "HIKI_TEL", "終了の場合は、引き上げ先電話番語を入力してください", isFetched),
+      needs(l, "HIKI_ADRESS", "終了の場合は、引き上げ先住所を入力してください", isFetched),
   };
 }
 
@@ -140,7 +142,7 @@ static QWidget *endBoxes(LineDialog &d, Month month, std::function<QList<Case>(c
     showPeriod(l, 0, byDay ? qint64(Period::Full) : without);
   });
   l.rule(endDay, [&l] {
-    if (l.has(endDay)) fetchAtHome(l);
+    if (l.has(endDay) && !isDiscount(l.row()) && !staysThere(l.row())) fetchAtHome(l);
   });
   const auto confirm = [=, &d, &l] {
     refuseAny(dayRefusals(l.row()) + pickupAddressMissing(l.row()));

@@ -10,6 +10,7 @@
 #include "rental/lines/stays.h"
 #include "rental/pickup_requests.h"
 #include "vouchers/trips.h"
+#include "vouchers/voucher.h"
 
 void markPickupNotes(Transaction &t, const QList<qint64> &lines) {
   for (const QString &some : numberLists(lines))
@@ -91,9 +92,13 @@ bool completePickup(Transaction &t, qint64 pickup, const Fetched &f) {
 }
 
 void refuseToKeepGoods(const Row &line) {
+  const bool isRented = line.integer("MITUMORI_F") == Stage::Ordered;
   refuseAny({
-      {line.integer("MITUMORI_F") != Stage::Ordered, "デモの引上は、デモの伝票で変更してください。"},
-      {!Cycle::read().isClosed(line.day("RENTARU_SYURIXYOU_DAY")),
+      {!isRented && isDemo(voucherHeader(line.integer("DEN_NO"))),
+          "デモの引上は、デモの伝票で変更してください。\n"
+          "商品が利用者宅に残る場合は、その商品の引上時間を「" +
+              notFetched + "」にしてください。"},
+      {isRented && !Cycle::read().isClosed(line.day("RENTARU_SYURIXYOU_DAY")),
           "レンタルの終了は、まだ取り消せます。「レンタル内容変更」で終了を取り消すと、引上もなくなります。\n"
           "終了したままで、商品だけが利用者宅に残る場合は、同じ画面で、引上時間を「" +
               notFetched + "」にしてください。\n前月に終了した場合は、どちらも「前月提供内容変更」です。"},
@@ -112,9 +117,9 @@ bool callOffPickup(Transaction &t, qint64 pickup) {
   revise(t, "DEN_MAIN", "DEN_NO = :VOUCHER", given);
   line.set("HIKIAGE_DAY", {});
   t.tell(fetchersToTell(t, {line}));
-  t.tell("「" + line.text("HINMEI") +
-         "」は、利用者宅に残ります。レンタルは、終了したままです。\n"
-         "続けて借りる場合は、新しいレンタル伝票を作成してください。");
+  t.tell("「" + line.text("HINMEI") + "」は、利用者宅に残ります。" +
+         (line.integer("MITUMORI_F") == Stage::Ordered ? "レンタルは、終了したままです。" : "") +
+         "\n続けて借りる場合は、新しいレンタル伝票を作成してください。");
   t.run("update DEN_SUB set HIKIAGE_DAY = null, HIKIAGE_F = :ISSUED where NO_ID = :LINE", given);
   t.run("update HIKIAGE_DATA set HIKI_F = :CALLED_OFF, KAKUNIN_DAY = :TODAY where NO_ID = :PICKUP", given);
   requestPickups(t, {line.integer("NO_ID")});

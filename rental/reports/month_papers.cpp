@@ -11,10 +11,12 @@
 #include "platform/print/preview.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/agreed.h"
 #include "rental/lines/running_rentals.h"
 #include "rental/month_lines.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/charge.h"
+#include "vouchers/line_rules.h"
 #include "vouchers/pickup_request.h"
 #include "vouchers/voucher.h"
 
@@ -31,14 +33,22 @@ Row card() {
 
 // Fees and units
 
-// Of what a line costs in a full month, or its units; nothing where this month has no charge to go by. Who is
-// away pays for no other month until he is back.
+// Of what a line costs in a full month, or its units. Who is away pays for no other month until he is back,
+// and nothing is said of the month in which he returns.
 Value nextMonths(const Row &line, qint64 full, const Stays &stays) {
-  const QDate first = (Month::current() + 1).first(), end = line.day("RENTARU_SYURIXYOU_DAY");
+  const Month next = Month::current() + 1;
   const bool ended = line.integer("END_F") == LineEnd::Ended;
-  if ((ended && end < first) || isAwayAll(line, stays, Month::current() + 1)) return 0;
-  if (line.integer("RENTARU_KIKAN_F") == Period::NoCharge) return {};
-  return ended && end < first.addDays(15) ? Decimal::divide(full, 2) : full;
+  if ((ended && line.day("RENTARU_SYURIXYOU_DAY") < next.first()) || isAwayAll(line, stays, next)) return 0;
+  if (isFreeWhileAway(line)) return {};
+  const qint64 period = ended ? agreedWithEnd(line).period : Period::Full;
+  return period == Period::NoCharge ? 0 : period == Period::Half ? Decimal::divide(full, 2) : full;
+}
+
+QString chargedAs(const Row &line) {
+  const bool byDay = line.integer("HIWARI_F") == Proration::ByDay;
+  return byDay && line.integer("RENTARU_KIKAN_F") == Period::Full
+             ? prorations.text(line["HIWARI_F"])
+             : chargedPeriods.text(line["RENTARU_KIKAN_F"]);
 }
 
 // The column as NOW and as NEXT. A line without charge may still hold its amounts.
@@ -47,6 +57,7 @@ QList<Row> twoMonthsOf(const QString &column) {
              inFull = asFullMonths(rented, termsOf(card()).HOKEN_RITU);
   RowSet lines;
   for (auto *month : {"NOW", "NEXT"}) lines.keep(month, Kind::Integer);
+  lines.compute("PERIOD", Kind::Text, chargedAs);
   lines.take(rented);
   waiveSuspended(lines);
   const Stays stays = staysOf(dmdata.dmHON_CODE);
@@ -116,8 +127,7 @@ Pages usageReport(const Row &header, const Usage &u) {
   p.table({.columns = QList<TableColumn>{{"区分\n日付", 27, {"KEIZOKUKUBUN", "DAY2"}},
                           {"サービスコード\nサービス名", 38, {"SERVISE_CODE", "SERVICE_NAME"}},
                           {"品名\nTAISUコード", 0, {"HINMEI", "TAISU_CODE"}},
-                          {"日数", 11, {u.daysColumn}, Look::Amount},
-                          {"期間", 11, {"RENTARU_KIKAN_F"}, Look::Plain, Qt::AlignHCenter, chargedPeriods}} +
+                          {"日数", 11, {u.daysColumn}, Look::Amount}, periodColumn()} +
                       u.amounts,
       .rows = u.lines,
       .atLeast = u.atLeast,
@@ -163,6 +173,7 @@ Row serviceRecord() {
 Pages reportOfRecord(const QString &title, const QString &monthIs) {
   const Row record = serviceRecord();
   RowSet lines;
+  lines.compute("PERIOD", Kind::Text, chargedAs);
   lines.compute("FUTAN", Kind::Text,
       [](const Row &line) { return borneBy(line.integer("HIYOU_F"), line.integer("SEIKATUHOGO_F")); });
   lines.load("select * from SERVICE_TEIKYOU where D_N = :RECORD order by NO_ID", handed());

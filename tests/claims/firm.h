@@ -80,7 +80,7 @@ struct Claim : testing::Test {
         NINTEI_F = '22', NIN_SINSEI_F = 1, KAIGONINTEI_DAY1 = date '2026-01-01',
         KAIGONINTEI_DAY2 = date '2026-12-31', GENDO_TANI = 2000, KEAPLAN_SAKUSEI_F = 1, SYISETU_CODE = 101,
         KEA_KODE = 1, SYAINCODE = 1, RANKU = '顧客', SEIBETU_F = 1, BIRTHDAY = date '1940-01-01',
-        YUBIN = '1', ADDRESS = '町', TEL = '1', RENTARU_KAISI_DAY = date '2026-04-01'
+        SNAME = NAME, YUBIN = '1', ADDRESS = '町', TEL = '1', RENTARU_KAISI_DAY = date '2026-04-01'
         where HON_CODE > 1)");
   }
   // Each pays 20 % of his rentals in cash.

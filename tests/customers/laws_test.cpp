@@ -1,11 +1,18 @@
 // What a card says is typed in any order, in pieces, wrongly and late, and costs everybody the same.
 #include <QRegularExpression>
 
+#include "app/numbers.h"
 #include "customers/handover.h"
+#include "customers/registration.h"
+#include "demo/demo.h"
+#include "renovation/renovation.h"
 #include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
+#include "sales/sale.h"
 #include "tests/laws/insured.h"
+#include "tests/laws/months.h"
 #include "tests/vouchers/rental.h"
+#include "tests/year/year.h"
 
 using namespace laws;
 
@@ -141,7 +148,7 @@ QList<Law> ofSpells(const Fact &a) {
 // Beside what he rents comes a handrail, whose voucher knows his card, too.
 void sayOnVoucher(Voucher &v, qint64 user, const Fact &said) {
   static const std::map<QString, QString> itsColumns{{"HIHOKENNNO", "KAIGOHOKEN_NO"},
-      {"SYISETU_CODE", "SYSETU_CODE"}, {"KEA_KODE", "KEAMANECODE"},
+      {"SYISETU_CODE", "SYSETU_CODE"}, {"KEA_KODE", "KEAMANECODE"}, {"KEAPLAN_SAKUSEI_F", "KEAPLAN_F"},
       {"JIXYUKIXYUUSYA_NO", "JIXYUKIXYUUSIA_NO"}, {"FUTANSYA_NO", "FUTANSA_NO"}, {"SIHARA_F", "SIHARAI_F"},
       {"GINKOU_MEI", "GINKOU_NAME"}, {"BANK_SITENCODE", "BANK_SITEN_CODE"},
       {"GINKOU_SYUTENMEI", "GINKOU_SYITEN"}, {"GINKOU_YOKINSYURUI", "GINKOUI_KOUZASYURUI"},
@@ -149,9 +156,9 @@ void sayOnVoucher(Voucher &v, qint64 user, const Fact &said) {
   for (const auto &[column, value] : itsOwn(user, said.now))
     v.header.set(itsColumns.contains(column) ? itsColumns.at(column) : column, value);
 }
-Deed orders(QDate day, const Fact &said = asItWas) {
+Deed orders(QDate day, const Fact &said = asItWas, bool isNewUser = false) {
   return {day, "a handrail is ordered, whose voucher says: " + said.name, [=](qint64 user) {
-            Rental v(user);
+            Rental v(isNewUser ? 0 : user);
             sayOnVoucher(v, user, said);
             v.rent(300, 3000);
             v.lines.set(0, "HINMEI", "手すり");
@@ -188,12 +195,147 @@ QList<Law> ofVouchers(const Fact &a) {
   return all;
 }
 
+// Whoever asks what something else would cost says it then, or when its estimate is changed.
+struct Estimate {
+  QString name, also;  // what its voucher shows beside the rest
+  VoucherRules rules, whenChanged;
+  void (*start)(Voucher &);
+  const Writing *writing;
+  qint64 product;
+};
+QList<Estimate> estimates() {
+  return {{"a sale", "", newSaleRules, unorderedSaleRules,
+              [](Voucher &v) { startSelling(v, Business::Sale); }, &saleWriting, 302},
+      {"works", "", newWorksRules, changedWorksRules, startWorks, &worksWriting, 412},
+      {"a demo", "|GENDO|RITU|HOGO|FUTANSYA|JIXYUKI|^S(NAME|YUBIN|ADDRESS)", demoRules, demoRules, startDemo,
+          &demoWriting, 102}};
+}
+Fact partOf(const Fact &f, const Estimate &e) {
+  Fact part = f;
+  const QRegularExpression shown(
+      "^(HOKENNO|HIHOKEN|NIN|KAIGO|SYISETU|KEA_|YUBIN|ADDRESS|NAME|FURI|RAN|SEI|BI|"
+      "TEL|KAN)" +
+      e.also);
+  part.now.removeIf([&](const Parameter &p) { return !p.name.contains(shown); });
+  return part;
+}
+Deed estimated(QDate day, const Estimate &e, const Fact &said, bool isNewUser = false) {
+  return {
+      day, "an estimate of " + e.name + " says: " + said.name, [=](qint64 user) {
+        Voucher v;
+        for (const auto rule : e.rules) rule(v);
+        e.start(v);
+        if (!isNewUser) year::startVoucher(v, user);
+        sayOnVoucher(v, user, partOf(said, e));
+        if (isNewUser) {
+          put(v.header, 0, {{"MADO_SYAIN", "手塚 誠一"}, {"MADO_SYAINCODE", 1}});
+          v.header.copy(v.header.row(), {{"NAME", "SNAME"}, {"YUBIN", "SYUBIN"}, {"ADDRESS", "SADDRESS"}});
+        }
+        v.header.set("HIKIAGE_DAY", day.addDays(7));  // of a demo
+        year::addProduct(
+            v, connection->row("select * from SYOHIN_T where SYOCODE = :CODE", {{"CODE", e.product}}));
+        committed([&](Transaction &t) { writeVoucher(t, v, *e.writing, e.writing->made); });
+      }};
+}
+Deed isChanged(QDate day, const Estimate &e, const Fact &said) {
+  return {day, "it is changed and says: " + said.name, [=](qint64 user) {
+            Voucher v;
+            for (const auto rule : e.whenChanged) rule(v);
+            v.open(connection->integer(
+                "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER", {{"USER", user}}));
+            v.refreshUser();
+            sayOnVoucher(v, user, said);
+            committed([&](Transaction &t) { writeVoucher(t, v, *e.writing, e.writing->made); });
+          }};
+}
+QList<Law> ofEstimates(const Fact &a) {
+  QList<Law> all;
+  for (const Estimate &e : estimates())
+    if (partOf(a, e).now.size() == a.now.size())
+      for (const QDate day : {d12, j12})
+        all << atEachDoor({{now(a, day, Door::Month)}, {estimated(day, e, a)},
+            {estimated(day, e, asItWas), isChanged(day.addDays(1), e, a)}});
+  return all;
+}
+
+// Somebody new is registered first, or comes in with what he orders or asks for.
+const Fact newcomer{"somebody new",
+    {{"NAME", "新人"}, {"FURIGANA", "シ"}, {"YUBIN", "3900874"}, {"ADDRESS", "松本市大手"}, {"RANKU", "顧客"},
+        {"SEIBETU_F", 1}, {"BIRTHDAY", QDate(1940, 1, 1)}, {"KANSEN_F", 1}, {"HOKENNO", "202029"},
+        {"HIHOKENNNO", "0001"}, {"NIN_SINSEI_F", 1}, {"NINTEI_F", "13"},
+        {"KAIGONINTEI_DAY1", QDate(2026, 6, 1)}, {"KAIGONINTEI_DAY2", QDate(2027, 5, 31)},
+        {"SYISETU_CODE", 101}, {"KEA_KODE", 201}, {"KEAPLAN_SAKUSEI_F", 1}, {"SNAME", "新人"},
+        {"SYUBIN", "3900874"}, {"SADDRESS", "松本市大手"}, {"HIYOU_F", 1}, {"SEIKATUHOGO_F", 1},
+        {"HOKEN_RITU", 80}, {"SIHARA_F", 1}, {"SYUKIN", "20"}}};
+Deed firstSeen(Deed d) {
+  d.happen = [happen = d.happen](qint64 user) {
+    dmdata.signIn("手塚 誠一", 1, {});
+    for (const char *table : {"DEN_SUB", "HON_MASTER"})
+      run(QString("delete from %1 where HON_CODE = :USER").arg(table), {{"USER", user}});
+    connection->integer("select gen_id(CODEWORK_NO, :USER - 1 - gen_id(CODEWORK_NO, 0)) from rdb$database",
+        {{"USER", user}});  // his code is drawn next
+    happen(user);
+  };
+  return d;
+}
+QList<Law> ofNewcomers() {
+  const Deed registered{d12, "he is registered", [](qint64 user) {
+                          Record card("HON_MASTER");
+                          card.start();
+                          for (const char *code : {"HON_CODE", "SHON_CODE"}) card.set(code, drawn(newCode));
+                          put(card, 0, {{"SYAINCODE", 1}, {"SYAIN", "手塚 誠一"}});
+                          addRegistrationRules(card);
+                          put(card, 0, itsOwn(user, newcomer.now));
+                          committed([&](Transaction &t) { saveCard(t, card); });
+                        }};
+  QList<Course> all{{firstSeen(registered), orders(d15), delivers(d18)},
+      {firstSeen(orders(d15, newcomer, true)), delivers(d18)}};
+  for (const Estimate &e : estimates())
+    all << Course{firstSeen(estimated(d12, e, newcomer, true)), orders(d15, newcomer), delivers(d18)};
+  return atEachDoor(all);
+}
+
+// His care manager, who looks after him alone, goes to another office.
+Deed getsHisOwn(QDate day) {
+  return {day, "he gets a care manager of his own", [](qint64 user) {
+            copyFor({user}, "KEAMANETABLE",
+                connection->row("select * from KEAMANETABLE where KEAMANECODE = 201"), [](qint64 her) {
+                  return Parameters{{"KEAMANECODE", her}};
+                });
+            now(Fact{.name = "she", .now = {{"KEA_KODE", user}}}, Clock::today(), Door::Card).happen(user);
+          }};
+}
+Deed sheMoves(QDate day) {
+  return {day, "she goes to another office", [](qint64 user) {
+            Record manager("KEAMANETABLE");
+            manager.load("select * from KEAMANETABLE where KEAMANECODE = :USER", {{"USER", user}});
+            put(manager, 0, {{"SYSETU_CODE", 102}, {"SYSETUNAME", "ケアプランセンター カッコウ"}});
+            agreed([&](Transaction &t) { saveCareManager(t, manager); });
+          }};
+}
+QList<Law> ofCareManagers() {
+  const Deed own = getsHisOwn({2026, 5, 20});
+  const Fact &office = factOf("other office");
+  const auto butHer = [](Outcome o) {
+    for (auto &[row, values] : o) values = values.filter(QRegularExpression("^(?!KEA_KODE)"));
+    return o;
+  };
+  QList<Law> all;
+  for (const QDate day : {d12, late, corrected, j12})
+    all << atEachDoor({{own, now(office, day, Door::Card)}, {own, sheMoves(day)}}, butHer)
+        << atEachDoor({{own, orders({2026, 6, 10}), now(office, d12, Door::Card), delivers(d18)},
+                          {own, orders({2026, 6, 10}), sheMoves(d12), delivers(d18)}},
+               butHer);
+  return all;
+}
+
 // What a card says is typed on it, where he rents, or on a voucher.
 QList<Law> ofDoors(const Fact &a) {
   QList<Law> all;
   if (a.kind != Fact::Terms || isOfTheCard(a))  // else the card only shows it
     all << atEachDoor({{now(a, d12, Door::Month)}, {now(a, d12, Door::Card)}})
         << atEachDoor({{now(a, j12, Door::Month)}, {now(a, j12, Door::Card)}});
+  all << ofEstimates(a);
   if (a.name == "pays himself") return all;  // such a voucher speaks for itself alone
   all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15, a), delivers(d18)}});
   if (a.kind == Fact::Payment) return all;
@@ -262,7 +404,10 @@ TEST_F(CardLaws, holdAtEachDoor) {
   QList<Law> all;
   for (const Fact &a : facts)
     if (a.kind != Fact::Rental) all << ofDoors(a);
-  judge("doors of cards", all + amongOthers(all), {}, 20);
+  const Fact applied{
+      .name = "a certification is applied for", .now = {{"NIN_SINSEI_F", 2}}, .kind = Fact::Certificate};
+  all << ofDoors(applied) << ofCareManagers();
+  judge("doors of cards", all + amongOthers(all) + ofNewcomers(), {}, 20);
 }
 TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }
 TEST_F(CardLaws, holdForThree) { judge("cards in threes", amongOthers(allOf()), exceptions); }

@@ -418,7 +418,8 @@ TEST(UserRules, whoPaysAndWhichShareFollowEachOther) {
     const char *what, *column;
     qint64 value, costClass, insurance, assisted, funds;  // afterwards
   } cases[] = {
-      {"insured, by the card's share", "HIYOU_F", 1, 1, 70, 0, 0},
+      {"has applied, by the card's share", "NIN_SINSEI_F", 2, 2, 70, 0, 0},
+      {"insured, by the same", "HIYOU_F", 1, 1, 70, 0, 0},
       {"pays more", "HOKEN_RITU", 80, 1, 80, 0, 0},
       {"pays all", "HIYOU_F", 3, 3, 0, 1, 0},
       {"cannot have a share then", "HOKEN_RITU", 80, 3, 0, 1, 0},

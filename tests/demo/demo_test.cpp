@@ -412,6 +412,28 @@ TEST(DeliveredDemo, movesOnlyWhatIsStillToBeFetchedAndChargesNothingAgain) {
       << "its pickup had been recorded by mistake";
 }
 
+TEST(DeliveredDemo, staysWithWhoBuysItUnlessItIsFetchedAfterAll) {
+  demoOf(delivered);
+  const auto change = [](const QList<Step> &typed) {
+    work(QList{choose("KW-120")} + typed + QList{press("閉じる"), press("終了")},
+        show<TDEMO_KANRIXYOU_HENFRM>);
+  };
+  change({type("引上日", ""), press("閉じる"), reads("「引上なし」に"), press("OK"),
+      type("引上時間", "引上なし")});
+  EXPECT_EQ(pickups(), "06/19 06/19 06/19");
+  work({check([] { EXPECT_FALSE(previewed->says("KW-120")); }), closeWindow()}, show<TDEMO_HIKITORIIRAI_FRM>);
+  work({reads("引上なしの商品は、切替の対象になりません"), press("OK"), check([] {
+          Voucher v;
+          v.open(dmdata.dmDEN_NO);
+          beginSwitch(v);
+          EXPECT_EQ(v.lines.all().size(), 1);
+        }),
+           closeWindow()},
+      show<Trenhenfrm1>);
+  change({type("引上日", "20260620"), type("引上時間", "AM")});
+  EXPECT_EQ(pickups(), "06/19,06/20 06/19,06/20 06/19,06/20");
+}
+
 TEST(DeliveredDemo, isPricedByTheCardAndFetchedByWhoSuppliedIt) {
   demoOf(delivered);
   run("update HON_MASTER set HOKEN_RITU = 70 where HON_CODE = 1056");
@@ -487,6 +509,15 @@ TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
           "select M.HIKIAGE_DAY, L.HIKIAGE_DAY, V.YOTEI_DAY from DEN_MAIN M join DEN_SUB L using (DEN_NO)"
           " join NIXTUPOU_YOTEI V on V.DEN_NO = M.DEN_NO and V.YOTEI_COUDOU_CODE = 4 where M.DEN_NO = :NO"),
       QStringList({"2026/07/08 2026/07/08 2026/07/08", "2026/07/08 2026/07/08 2026/07/08"}));
+}
+
+TEST(OrderedDemo, goesBackAfterTheNextVisitWhereNobodyWasThere) {
+  demoOf(ordered);
+  run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-07-01' where DEN_NO = :NO and YOTEI_COUDOU_CODE = 3");
+  work({type("デモ終了日", "20260630"), press("印刷終了"), reads("次の訪問は、2026/07/01の予定です。"),
+           press("OK"), type("デモ終了日", "20260703"), press("印刷終了")},
+      show<Tdemohenkoufrm2>);
+  EXPECT_EQ(stored("select HIKIAGE_DAY from DEN_MAIN where DEN_NO = :NO"), QStringList("2026/07/03"));
 }
 
 TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {

@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/dm_data.h"
 #include "claims/monthly/doors.h"
+#include "customers/billing.h"
 #include "customers/handover.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/doors.h"
@@ -269,6 +270,8 @@ TEST_F(Due, theBuildTellsOfDebitsThatAreNotEnteredYet) {
   asks("入金が、1件入力されていません");
   Clock::set({2026, 7, 27});
   pays(2110);
+  pays(-2110);  // the same day, what had come in before
+  EXPECT_EQ(rows("select M_TUKI from RIYOU_SEIKYUWORK B where M_TUKI = 7 and " + debitUnentered), "");
   Clock::set({2026, 8, 3});
   operate({press("閉じる")});
   EXPECT_FALSE(show<Tkokuhofrm>(nullptr));
@@ -407,6 +410,42 @@ TEST_F(Due, whatTheBankWasNotAskedForIsCollected) {
   }
 }
 
+// The bank was asked for nothing, as somebody else's money stood on his account.
+TEST_F(Due, whatOnlySeemedToBePaidIsDrawnOnAnotherDay) {
+  for (const auto &[today, request] :
+      {std::pair{QDate(2026, 7, 29), "「当月引落依頼作成」"}, {QDate(2026, 8, 12), "「過去引落依頼検索」"}}) {
+    SetUp();
+    run("update HON_MASTER set SIHARA_F = 2, SYUKIN = '27' where HON_CODE = 11");
+    run("update RIYOU_SEIKYUWORK set SIHARAI_F = 2, SYUKIN_DAY1 = date '2026-07-27' where M_TUKI = 7");
+    pays(2110);
+    pays(2110);
+    committed([](Transaction &t) { noteRequest(t, july, debits(july)); });
+    if (today > july.last()) goThrough(july);
+    Clock::set(today);
+    QString told;
+    Transaction t;
+    t.tell = [&](const QString &what) { told += what; };
+    PaymentCorrection wrong(lastPayment());
+    wrong.cancel();
+    wrong.write(t);
+    t.commit();
+    EXPECT_TRUE(told.contains("2,110円は、このままでは引き落とされません") &&
+                told.contains(request + QString("で2026年7月請求分の引落日を変えて")))
+        << told.toStdString();
+    focusMonth(july);
+    operate({mark("11"), press("閉じる")});
+    show<Tyubinitifrm>(nullptr);
+    EXPECT_TRUE(allDone()) << "he is on its list";
+    dmdata.dmHON_CODE = A;
+    focusMonth(july);
+    operate({type("引落日", "20260827"), press("閉じる")});
+    show<TFURIKAEDAYHEN_FRM>(nullptr);
+    EXPECT_TRUE(allDone());
+    committed([](Transaction &t) { noteRequest(t, july, debits(july, Asking::Anew)); });
+    EXPECT_EQ(asked(july), 2110);
+  }
+}
+
 TEST_F(Due, anInvoiceTellsWhatHasComeInOrWasWrittenOffSinceItsMonthEnded) {
   const auto say = [](const QString &since) {
     for (const Pages &all : {invoices(july), reissuedInvoice(july, A)})
@@ -453,7 +492,8 @@ TEST_F(Due, aReceiptIsForWhatHePaidWhateverIsTakenBackBesides) {
 // The son has paid May, and his sister pays from June on.
 TEST_F(Due, aReceiptNamesWhoeverHasPaid) {
   start();
-  run("update HON_MASTER set SNAME = '長男' where HON_CODE = 11");
+  for (const QString table : {"HON_MASTER", "RIYOU_SEIKYUWORK"})
+    run("update " + table + " set SNAME = '長男' where HON_CODE = 11");
   pays(1000);
   run("update HON_MASTER set SNAME = '長女' where HON_CODE = 11");
   goThrough(june);

@@ -1,5 +1,8 @@
 // What was paid, written off or drawn is typed in any order, late and wrongly at first, and he owes the same.
+#include "activity/codes.h"
+#include "activity/reports/report.h"
 #include "activity/schedule.h"
+#include "app/numbers.h"
 #include "claims/balance.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/invoices/debits.h"
@@ -9,6 +12,7 @@
 #include "payments/receivables/owed.h"
 #include "payments/receivables/write_off.h"
 #include "payments/users/user_payment.h"
+#include "rental/delivery/doors.h"
 #include "tests/laws/insured.h"
 
 using namespace laws;
@@ -246,6 +250,63 @@ Deed wasCheaper(QDate day) {  // 国保未決請求進捗: May has come back
           }};
 }
 
+// May's claim of 16,000, paid on 7/27, was paid otherwise, or not at all.
+Deed federationPaid(QDate day, Yen amount) {  // 国保入金訂正
+  return {day, QString("the federation had paid %1").arg(amount), [=](qint64 user) {
+            Payments::PaymentCorrection c(
+                connection->integer("select max(NYUDEN_NO) from \"NYUKIN-MASTER\" where HON_CODE = :USER"
+                                    " and KOKUHO_F = :FEDERATION",
+                    {{"USER", user}, {"FEDERATION", Payer::Federation}}));
+            if (amount)
+              c.edited.set("KOKUHO_NYUKIN", amount);
+            else
+              c.cancel();
+            agreed([&](Transaction &t) { c.write(t); });
+          }};
+}
+Deed federationPaysLate(QDate day, Yen amount) {  // 過去請求分入金処理
+  return {day, QString("it pays %1 late").arg(amount), [=](qint64 user) {
+            const Offer late = Payments::overdueClaims();
+            const Rows claim = connection->rows("select D.* from " + late.rows + " and D.HON_CODE = :USER",
+                late.with + Parameters{{"USER", user}});
+            if (claim.isEmpty()) throw Refused("It isn't among the late ones.");
+            Payments::Payment p;
+            Payments::takeClaim(p, claim[0], Payments::receivingAccount(Payer::Federation));
+            p.put({{"NYUKIN_DAY2", day}, {"KOKUHO_NYUKIN", amount}, {"NYUKIN_SYAIN", "手塚 誠一"}});
+            committed([&](Transaction &t) { Payments::bookClaimPayments(t, {p.row()}); });
+          }};
+}
+
+// Whoever was to collect on that day comes once more.
+Deed collectsOn(QDate day, QDate again) {  // スケジュールメンテナンス
+  return {day, "he comes on " + display(again) + " by his own schedule", [=](qint64 user) {
+            RowSet visits("NIXTUPOU_YOTEI");
+            visits.load(
+                "select * from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_DAY = :TODAY", {{"USER", user}});
+            visits.set(0, "YOTEI_DAY", again);
+            committed([&](Transaction &t) { moveVisits(t, visits.edited(), [&] { visits.apply(t); }); });
+          }};
+}
+Deed foundNobody(QDate day, QDate again) {
+  return {day, "nobody was there, and he comes on " + display(again), [=](qint64 user) {
+            run("insert into SYAIN (SYAINCODE, SYAIN, TAISYA_F) values (:USER, 'B', 1)", {{"USER", user}});
+            DailyReport report(drawn(newNumber), user, day);
+            put(report.header, 0,
+                {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+                    {"SYURIXYOU_KIXYORI", 900}});
+            const Row visit = connection->row(
+                "select NO_ID, NAME, YOTEI from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_DAY = :TODAY",
+                {{"USER", user}});
+            put(report.lines, report.addLine(),
+                {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
+                    {"KOUDOU_CODE", Activity::RentalCollection}, {"YOTEI_NOID", visit["NO_ID"]},
+                    {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", Activity::RentalCollection},
+                    {"YOTEI", visit["YOTEI"]}, {"YOTEI_BUNRUI_F", ScheduleKind::Collection},
+                    {"YOTEI_DAY", again}, {"YOTEI__NAIYOU", "再訪"}});
+            committed([&](Transaction &t) { report.write(t); });
+          }};
+}
+
 QList<Law> ofDoors() {
   const Deed byDebit = now(factOf("debit on 28"), {2026, 5, 20}), empty = hasNoMoney({2026, 6, 27}),
              mayIsBack = decides({2026, 7, 3}, may, "returned", Returns, {{"HENREI_F", Verdict::Returned}}),
@@ -264,7 +325,7 @@ QList<Law> ofDoors() {
     doors(day, {{mayIsBack, most, wasCheaper(day)}, {mayIsBack, isLet(due, 5448, 202), wasCheaper(day)},
                    {mayIsBack, most, billIsLowered(due, 202), wasCheaper(day)},
                    {mayIsBack, most, writesOff(due, 202), wasCheaper(day)}});
-  for (const QDate day : {j29, late, corrected, j15, nextCorrected}) {
+  for (const QDate day : {j29, late, corrected, j15, nextCorrected, QDate(2026, 8, 15)}) {
     doors(day, {{byDebit, empty}, {byDebit, correctsPayment(day, 0)}, {byDebit, pays(day, -5650)}});
     doors(day, {{pays(due, 5650), correctsPayment(day, 0)}, {pays(due, 5650), pays(day, -5650)}});
     doors(day, {{most, writesOff(day, 202)}, {most, isLet(day, 0, 202)}});
@@ -311,6 +372,20 @@ QList<Law> ofDoors() {
                    {byDebit, back(factOf("debit on 28"), day, laws::Door::Month)}});
   }
   doors(due, {{pays(d12, 11300)}, {pays(d12, 5650), his}, {pays(d12, 5650), daughter(due, 5650)}});
+  for (const QDate day : {QDate(2026, 7, 28), nextCorrected, QDate(2026, 8, 15)}) {
+    doors(day, {{}, {federationPaid(day, 0), federationPaysLate(day, 16000)},
+                   {federationPaid(day, 15000), federationPaysLate(day, 1000)}});
+    doors(day, {{federationPaid(day, 15000)}, {federationPaid(day, 0), federationPaysLate(day, 15000)},
+                   {federationPaid(day, 14000), federationPaid(day, 15000)}});
+  }
+  const QDate visit(2026, 6, 20);
+  for (const QDate again : {j25, j15, nextCorrected}) {
+    doors(visit, {{collectsOn(visit, again)}, {foundNobody(visit, again)}});
+    doors(j25, {{collectsOn(visit, again), pays(j25, 5650)}, {foundNobody(visit, again), pays(j25, 5650)}});
+  }
+  for (const QDate day : {d18, corrected})
+    doors(day, {{pays(day, 5650)}, {pays(day, 5000, {{"M_SYUKINNSOUSAI", 650}, {"NEBIKINAIYOU", "相殺"}})},
+                   {pays(day, 5000), pays(day, 0, {{"M_SYUKINNSOUSAI", 650}, {"NEBIKINAIYOU", "相殺"}})}});
   return all;
 }
 
@@ -348,12 +423,7 @@ struct PaymentDoors : Insured {
 };
 TEST_F(PaymentDoors, areAlike) {
   judge("doors of payments", ofDoors(),
-      {// Meant
-          {"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"},
-          // To be mended
-          {"Nobody collects, or draws, what a wrong payment had covered.",
-              "6/29 pays 5650 on 2026/06/29, 8/5", "^(asked|owes)|he is late"}},
-      20);
+      {{"What is written off lowers the sales, too.", "^(?!.*bed was)[\\s\\S]*written off", "^sales"}}, 20);
 }
 
 TEST_F(PaymentLaws, hold) { judge("payments", allOf()); }

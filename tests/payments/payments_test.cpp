@@ -99,7 +99,8 @@ struct Money : Claim {
 }  // namespace
 
 TEST_F(Money, whatAFormerPayerHasPaidTooMuchIsHis) {
-  run("update HON_MASTER set SNAME = '長男' where HON_CODE = 11");
+  for (const QString table : {"HON_MASTER", "RIYOU_SEIKYUWORK"})
+    run("update " + table + " set SNAME = '長男' where HON_CODE = 11");
   pays({2026, 6, 20}, A, 2100);
   Record card("HON_MASTER");
   card.load("select * from HON_MASTER where HON_CODE = 11");
@@ -240,8 +241,9 @@ TEST_F(Money, aReceiptIsForWhomTheEntryNames) {
   run("update HON_MASTER set SNAME = '長男', SADDRESS = '松本市' where HON_CODE = 11");
   Clock::set({2026, 6, 20});
   ASSERT_TRUE(through<TRENTARU_RIYOU_NYUKIN_FRM>({press("入金処理"), type("コード", "11"), press("検索"),
-      within("請求先", type("氏名", "長女")), type("入金日", "20260620"), pickIn("入金種類", "その他"),
-      type("入金額", "1200"), press("終了"), press("印刷・終了"), closeWindow()}));
+      within("請求先", type("氏名", " ")), type("入金日", "20260620"), pickIn("入金種類", "その他"),
+      type("入金額", "1200"), press("終了"), reads("請求先の氏名が、入力されていません"), press("OK"),
+      within("請求先", type("氏名", "長女")), press("終了"), press("印刷・終了"), closeWindow()}));
   EXPECT_EQ(rows("select SNAME, SADDRESS" + payments), "長女 -\n");
   goThrough(june);
   EXPECT_TRUE(reissuedInvoice(july, A).says("長女　様\n1,200 円"));

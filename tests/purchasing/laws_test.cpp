@@ -22,26 +22,35 @@ struct Fact {
 
 // Facts
 
+QString itsOwn(const QString &name, qint64 supplier) { return name + QString::number(supplier); }
+
 void inspect(qint64 supplier, const QString &name, const std::function<void(Inspection &)> &what) {
-  Inspection p(purchaseRow(connection->integer(
-      "select max(NO_ID) from KAIGAKE_URIAGE_MASTER where SIIRESAKI_CODE = :SUPPLIER and HINMEI = :NAME",
-      {{"SUPPLIER", supplier}, {"NAME", name}})));
+  Inspection p(
+      purchaseRow(connection->integer("select max(NO_ID) from KAIGAKE_URIAGE_MASTER where HINMEI = :NAME",
+          {{"NAME", itsOwn(name, supplier)}})));
   what(p);
   committed([&](Transaction &t) { saveInspections(t, {{p.result()}}); });
 }
 
-Fact bought(const QString &name, QDate day, Yen cost = 1000) {
+Fact bought(const QString &name, QDate day, const Parameters &more = {}) {
   return {name + "を発注", [=](Story &s) { return std::exchange(s[name], "1000 " + display(day)).isEmpty(); },
       [=](qint64 supplier) {
         StandAloneOrder o;
         put(o, 0,
-            {{"SYOU_CODE", 8}, {"HINMEI", name}, {"M_GENKA", cost}, {"M_SUURIXYOU", 3},
-                {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec}, {"SIIRE_CODE", supplier},
-                {"SIIRESAKI_NAME", supplierName(supplier)}, {"SYAIN", dmdata.dmKAKU_SYAIN},
-                {"H_NAME", "当社"}, {"KENMEI_F", Business::Sale}, {"NYUKA_YO_DAY", day}});
+            Parameters{{"SYOU_CODE", 8}, {"HINMEI", itsOwn(name, supplier)}, {"M_GENKA", 1000},
+                {"M_SUURIXYOU", 3}, {"ZEI_F", TaxClass::Added}, {"ZEIRITU", 0.1_dec},
+                {"SIIRE_CODE", supplier}, {"SIIRESAKI_NAME", supplierName(supplier)},
+                {"SYAIN", dmdata.dmKAKU_SYAIN}, {"H_NAME", "当社"}, {"KENMEI_F", Business::Sale},
+                {"NYUKA_YO_DAY", day}} +
+                more);
         committed([&](Transaction &t) { o.place(t); });
       },
       {june(15), june(16), june(18)}};
+}
+Fact ordered(const QString &what, const Parameters &how) {
+  Fact f = bought("甲", june(19), how);
+  f.name += "、" + what;
+  return f;
 }
 Fact calledOff(const QString &name) {
   return {name + "の発注を取消",
@@ -53,9 +62,8 @@ Fact calledOff(const QString &name) {
       },
       [=](qint64 supplier) {
         StandAloneOrder o(
-            connection->integer("select max(DEN_NO) from KAIGAKE_URIAGE_MASTER where SIIRESAKI_CODE = "
-                                ":SUPPLIER and HINMEI = :NAME",
-                {{"SUPPLIER", supplier}, {"NAME", name}}));
+            connection->integer("select max(DEN_NO) from KAIGAKE_URIAGE_MASTER where HINMEI = :NAME",
+                {{"NAME", itsOwn(name, supplier)}}));
         committed([&](Transaction &t) { o.cancel(t); });
       },
       {june(16), june(18), june(23), july(6)}};
@@ -132,6 +140,11 @@ Fact billedOn(const QString &name, QDate day) {
       [=](qint64 supplier) { inspect(supplier, name, [=](Inspection &p) { p.set("FIRST_DAY", day); }); },
       {july(1), july(6)}};
 }
+// It hasn't come yet, and its inspection waits for the day on which it will.
+Fact putOff(const QString &name, QDate day) {
+  return {name + "は" + display(day) + "に届く", [](Story &) { return true; },
+      [=](qint64 supplier) { inspect(supplier, name, [=](Inspection &p) { p.set("FIRST_DAY", day); }); }, {}};
+}
 Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
   const QString key = "支払" + display(day);
   return {QString("%1に%2円支払").arg(display(day)).arg(amount),
@@ -147,14 +160,15 @@ Fact paid(Yen amount, QDate day, const QList<QDate> &on) {
       },
       on};
 }
-// He has kept the fee of the transfer.
-Fact paidLess(Yen amount, Yen fee, QDate day, const QList<QDate> &on) {
+// He has kept the fee of the transfer, or what he owed himself.
+Fact paidLess(Yen amount, Yen rest, QDate day, const QList<QDate> &on, bool isSetOff = false) {
   Fact f = paid(amount, day, on);
-  f.name += QString("、うち手数料%1円").arg(fee);
+  f.name += QString(isSetOff ? "、うち相殺%1円" : "、うち手数料%1円").arg(rest);
   f.type = [=](qint64 supplier) {
     SupplierPayment p;
     put(p, 0,
-        {{"SIIRE_CODE", supplier}, {"SIHARAI_DAY", day}, {"M_SIHARAI", amount - fee}, {"M_NEBIKI", fee}});
+        {{"SIIRE_CODE", supplier}, {"SIHARAI_DAY", day}, {"M_SIHARAI", amount - rest},
+            {isSetOff ? "M_SOUSAI" : "M_NEBIKI", rest}});
     committed([&](Transaction &t) { p.save(t); });
   };
   return f;
@@ -258,52 +272,62 @@ Course typed(const QList<Typed<Fact>> &said) {
   return all;
 }
 
-QList<Law> ofMoreDoors() {
-  const auto course = [](const QList<std::pair<Fact, QDate>> &said) {
-    QList<Typed<Fact>> all;
-    for (const auto &[fact, on] : said) all << Typed<Fact>{&fact, on};
-    return typed(all);
-  };
+// Doors: what is ordered is told by its order, or by its inspection.
+
+using Said = QList<std::pair<Fact, QDate>>;
+QList<Law> atDoors(const QList<Said> &doors) {
+  QList<Course> all;
+  for (const Said &door : doors) {
+    QList<Typed<Fact>> said;
+    for (const auto &[fact, on] : door) said << Typed<Fact>{&fact, on};
+    all << typed(said);
+  }
+  return atEachDoor(all);
+}
+
+QList<Law> ofPurchases() {
   const QDate j15 = june(15), j24 = june(24);
   const Fact on19 = bought("甲", june(19)), asOrdered = inspected("甲", 1000), at1100 = inspected("甲", 1100),
-             cancelled = inspectionCancelled("甲"), gone = calledOff("甲"), p30 = paid(2000, june(30), {}),
-             other = sentBy("甲", 302), free = taxed("甲", TaxClass::None);
+             cancelled = inspectionCancelled("甲"), gone = calledOff("甲"), sentBack = inspected("甲", 0);
+  const auto came = [=](const Fact &order, const Fact &inspection) {
+    return Said{{order, j15}, {inspection, j24}};
+  };
+  const Said asUsual = came(on19, asOrdered);
   QList<Law> all;
   for (const QDate day : {july(1), july(6)}) {
-    // It was never bought.
-    all << atEachDoor({course({}), course({{on19, j15}, {gone, june(16)}}),
-        course({{on19, j15}, {asOrdered, j24}, {cancelled, day}, {gone, day}})});
-    // Its cost
-    all << atEachDoor(
-        {course({{on19, j15}, {at1100, j24}}), course({{on19, j15}, {asOrdered, j24}, {at1100, day}}),
-            course({{on19, j15}, {asOrdered, j24}, {cancelled, day}, {at1100, day}}),
-            course({{on19, j15}, {at1100, day}})});
-    // What was paid
-    all << atEachDoor({course({{p30, june(30)}}), course({{p30, day}}),
-        course({{paid(1000, june(30), {}), june(30)}, {paid(1000, june(30), {}), day}}),
-        course({{paid(1000, june(30), {}), june(30)}, {paymentCorrected(2000, day), day}}),
-        course({{paid(2000, june(19), {}), june(30)}, {paymentMoved(june(30), day), day}}),
-        course({{paidLess(2000, 330, june(30), {}), day}}), course({{paidByDetour(2000, june(30), {}), day}}),
-        course({{p30, june(30)}, {paymentErased(day), day}, {p30, day}})});
+    const auto then = [=](const Fact &f) { return asUsual + Said{{f, day}}; };
+    // It was never bought, or went back.
+    all << atDoors({{}, {{on19, j15}, {gone, june(16)}}, then(cancelled) + Said{{gone, day}},
+        came(on19, sentBack), then(sentBack), then(sentBy("甲", 302))});
+    // Its cost, tax, product and day
+    all << atDoors({came(ordered("1100円", {{"M_GENKA", 1100}}), at1100), came(on19, at1100), then(at1100),
+        then(cancelled) + Said{{at1100, day}}, {{on19, j15}, {at1100, day}},
+        then(cameInstead("甲", 9, 1100))});
+    all << atDoors({came(ordered("非課税", {{"ZEI_F", TaxClass::None}, {"ZEIRITU", 0_dec}}), asOrdered),
+        then(taxed("甲", TaxClass::None))});
+    all << atDoors({came(ordered("別の商品", {{"SYOU_CODE", 9}, {"M_GENKA", 1200}}), inspected("甲", 1200)),
+        then(cameInstead("甲", 9, 1200))});
+    all << atDoors({came(ordered("23日入荷", {{"NYUKA_YO_DAY", june(23)}}), asOrdered),
+        then(billedOn("甲", june(23))), {{on19, j15}, {putOff("甲", june(23)), june(22)}, {asOrdered, day}}});
+    // It was ordered from another supplier by mistake.
+    all << atDoors(
+        {asUsual, came(ordered("誤って他社に", {{"SIIRE_CODE", 302}, {"SIIRESAKI_NAME", supplierName(302)}}),
+                      asOrdered) +
+                      Said{{sentBy("甲", 0), day}}});
   }
   return all;
 }
 
-// What it costs, when it came and who has sent it is said by the order, or by the inspection.
-QList<Law> ofDoors() {
-  const auto course = [](const QList<std::pair<Fact, QDate>> &said) {
-    QList<Typed<Fact>> all;
-    for (const auto &[fact, on] : said) all << Typed<Fact>{&fact, on};
-    return typed(all);
-  };
-  const QDate j15 = june(15), j24 = june(24), j1 = july(1);
-  const Fact dearer = bought("甲", june(19), 1100), on23 = bought("甲", june(23)),
-             on19 = bought("甲", june(19)), asOrdered = inspected("甲", 1000), at1100 = inspected("甲", 1100);
-  return atEachDoor({course({{dearer, j15}, {at1100, j24}}), course({{on19, j15}, {at1100, j24}}),
-             course({{on19, j15}, {asOrdered, j24}, {cameInstead("甲", 9, 1100), j1}})}) +
-         atEachDoor({course({{on23, j15}, {asOrdered, j24}}),
-             course({{on19, j15}, {asOrdered, j24}, {billedOn("甲", june(23)), j1}})}) +
-         ofMoreDoors();
+QList<Law> ofPayments() {
+  const Fact p30 = paid(2000, june(30), {}), half = paid(1000, june(30), {});
+  QList<Law> all;
+  for (const QDate day : {july(1), july(6)})
+    all << atDoors({{{p30, june(30)}}, {{p30, day}}, {{half, june(30)}, {half, day}},
+        {{half, june(30)}, {paymentCorrected(2000, day), day}},
+        {{paid(2000, june(19), {}), june(30)}, {paymentMoved(june(30), day), day}},
+        {{paidLess(2000, 330, june(30), {}), day}}, {{paidLess(2000, 330, june(30), {}, true), day}},
+        {{paidByDetour(2000, june(30), {}), day}}, {{p30, june(30)}, {paymentErased(day), day}, {p30, day}}});
+  return all;
 }
 
 struct SupplierLaws : testing::Test, Firm {
@@ -332,8 +356,10 @@ struct SupplierLaws : testing::Test, Firm {
   }
 };
 
+TEST_F(SupplierLaws, holdAtEachDoor) { judge("doors of suppliers", ofPurchases() + ofPayments(), {}, 20); }
+
 TEST_F(SupplierLaws, hold) {
-  QList<Law> all = ofDoors();
+  QList<Law> all;
   for (const Tale<Fact> &tale :
       tales(facts, {{"閉め日", "20"}}, 3, [](const Typed<Fact> &t, Story &s) { return t.fact->tell(s); }))
     for (const auto &course : tale.courses.mid(1))

@@ -42,8 +42,9 @@ TEST(Order, decidesEachLineByItself) {
   const QDate delivery = twins();
   const auto day = [](QDate d) { return d.toString("yyyyMMdd"); };
   const QString home = told("select HAISOU_ADRESS from DEN_MAIN where DEN_NO = " + display(dmdata.dmDEN_NO));
+  run("update DEN_SUB set HIWARI_F = 2 where DEN_NO = :NO");
   const QList<Step> save{press("発注印刷・終了"), reads("仕入先1"), check([&] {
-                           EXPECT_TRUE(previewed->says("レンタル発注書"));
+                           EXPECT_TRUE(previewed->says("レンタル発注書") && previewed->says("日割"));
                            EXPECT_FALSE(previewed->says("T-2"));
                            EXPECT_FALSE(previewed->says(home)) << "this one goes to the shop";
                            EXPECT_TRUE(previewed->says("店舗へ入荷"));

@@ -805,6 +805,33 @@ qint64 worksOfFiveDays() {
 }
 }  // namespace
 
+TEST(Renovation, isCompletedForItsPapersAndStillDoneAsPlanned) {
+  const struct {
+    int today;
+    QStringList answer;
+    QString days;
+  } cases[]{
+      {15, {}, "18 22 22 18"}, {19, {"予定日に終わる"}, "18 22 22 18"}, {19, {"終わった"}, "18 22 19 18"}};
+  for (const auto &c : cases) {
+    Works v(finishingRules, worksOfFiveDays());
+    Clock::set({2026, 6, c.today});
+    openToFinish(v);
+    v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+    v.save(finishWorks, c.answer);
+    EXPECT_EQ(
+        told("select KOUJI_DAY1, KOUJI_DAY2, KANRIXYOU_DAY, (select min(YOTEI_DAY + 0) from HAISOU_YOTEI"
+             " where DEN_NO = M.DEN_NO) from DEN_MAIN M where DEN_NO = " +
+             display(v.header["DEN_NO"]))
+            .remove("2026/06/"),
+        c.days);
+    dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN2_DAY2 = {2026, 6, 18};
+    operate({mark(v.header.text("NAME")), press("閉じる")});
+    show<Tkouji_yotei_frm2>(nullptr);
+    EXPECT_TRUE(allDone());
+  }
+  Clock::set(testDay);
+}
+
 TEST(Renovation, takesAsLongAsPlannedUnlessAnotherEndWasTyped) {
   const auto day = [](int d) { return QDate(2026, 6, d); };
   const struct {
@@ -826,6 +853,22 @@ TEST(Renovation, takesAsLongAsPlannedUnlessAnotherEndWasTyped) {
                   .remove("2026/06/"),
         c.days);
   }
+}
+
+TEST(Renovation, isPlannedAsBeforeOnceItsCompletionIsTakenBack) {
+  for (const auto &[day, answer] : {std::pair(16, QStringList()), {20, {"終わった"}}}) {
+    Works v(finishingRules, worksOfFiveDays());
+    Clock::set({2026, 6, day});
+    openToFinish(v);
+    v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+    v.save(finishWorks, answer);
+    committed([&](Transaction &t) { takeDeliveryBack(t, v.header["DEN_NO"]); }, {"OK"});
+    EXPECT_EQ(told("select KOUJI_DAY1, KOUJI_DAY2, M.KANRIXYOU_DAY, YOTEI_DAY from DEN_MAIN M"
+                   " join HAISOU_YOTEI using (DEN_NO) where DEN_NO = " +
+                   display(v.header["DEN_NO"])),
+        "2026/06/18 2026/06/22 2026/06/22 2026/06/18");
+  }
+  Clock::set(testDay);
 }
 
 TEST(Renovation, goesOnWhenSomebodyComesAgain) {

@@ -3,6 +3,8 @@
 //
 // What is corrected after the closing is booked in the month of the correction: then only the sums count. A
 // purchase that was inspected stays as its supplier has billed it.
+#include <QScopedValueRollback>
+
 #include "activity/doors.h"
 #include "activity/reports/report.h"
 #include "activity/schedule.h"
@@ -187,12 +189,14 @@ void takeBack(qint64 number) {
   });
 }
 
-// It has come, so nothing is ordered anew. What was paid is taken off first, and booked again.
+// It has come, so nothing is ordered anew. What was paid is taken off first, and booked again: without what
+// he was let off, where that is in the price by now.
+bool isInPrice = false;
 void pay(qint64 user, Yen amount, QDate day, qint64 kind = PaidBy::Transfer, const Parameters &more = {});
 void cancelPayment(qint64 user);
 Rows payments(qint64 user) {
   return connection->rows(
-      R"(select NYUKIN_DAY2, M_NYUKINGOUKEI, NYUKINSYURUI_F from "NYUKIN-MASTER" where HON_CODE = :USER
+      R"(select NYUKIN_DAY2, M_NYUKINGAKU, M_NYUKINGOUKEI, NYUKINSYURUI_F from "NYUKIN-MASTER" where HON_CODE = :USER
          and coalesce(AKAKURO_F, 1) not in (2, 4) and AKA_HENKOUZUMI_F is distinct from 2 order by NYUDEN_NO)",
       {{"USER", user}});
 }
@@ -207,12 +211,13 @@ void enterAnew(qint64 user, const Story &s) {
   complete(user, now);
   for (const Row &p : paid) {
     const QDate day = p.day("NYUKIN_DAY2");
-    pay(user, p.integer("M_NYUKINGOUKEI"), Cycle::read().isClosed(day) ? Clock::today() : day,
-        p.integer("NYUKINSYURUI_F"));
+    pay(user, p.integer(isInPrice ? "M_NYUKINGAKU" : "M_NYUKINGOUKEI"),
+        Cycle::read().isClosed(day) ? Clock::today() : day, p.integer("NYUKINSYURUI_F"));
   }
 }
 
 void correctWorks(qint64 user, const std::function<void(Voucher &)> &what) {
+  const QStringList said{isInPrice ? "同じ内容" : "別の内容"};
   const Row h = voucherHeader(standing(user));
   Voucher v;
   if (inClosedMonth(h)) {
@@ -222,7 +227,7 @@ void correctWorks(qint64 user, const std::function<void(Voucher &)> &what) {
     what(v);
     put(v.header, 0, {{"SAGAKU_RIYU", "訂正"}});
     refuseAny(blackVoucherChecks(v));
-    committed([&](Transaction &t) { pair.write(t, v); });
+    committed([&](Transaction &t) { pair.write(t, v); }, said);
     return;
   }
   bind(v, correctionRules);
@@ -230,7 +235,7 @@ void correctWorks(qint64 user, const std::function<void(Voucher &)> &what) {
   what(v);
   put(v.header, 0, {{"SAGAKU_RIYU", "訂正"}});
   refuseAny(correctionChecks(v));
-  committed([&](Transaction &t) { correctWorks(t, v); });
+  committed([&](Transaction &t) { correctWorks(t, v); }, said);
 }
 
 // Payments
@@ -676,6 +681,16 @@ Fact paidByDetour(Yen amount, QDate day) {
   return f;
 }
 
+// It is why he was let off as much when he paid.
+Fact sameAsLetOff(Fact f) {
+  f.name += "（入金時の値引と同じ）";
+  f.type = [type = f.type](qint64 user, const Story &s) {
+    const QScopedValueRollback same(isInPrice, true);
+    type(user, s);
+  };
+  return f;
+}
+
 // By card, which the company pays at once or never
 Fact paidByCard(Yen amount, QDate day, const QList<QDate> &on) {
   Fact f = paid(amount, day, on);
@@ -1019,12 +1034,13 @@ const Fact invoiced{"請求書を発行", [](Story &) { return true; },
 
 QList<Law> ofDoors(bool ofWorks) {
   const auto pays = [](Yen amount, QDate day) { return At{paid(amount, day, {}), day}; };
-  const Yen price = ofWorks ? 46200 : 42000, less = ofWorks ? 1100 : 1000;  // works are taxed beside it
+  const Yen price = ofWorks ? 46200 : 42000, less = 1000;  // works are taxed beside it
   const At all = pays(price, june(30)), invoice{invoiced, june(25)},
            lessThen{letOff(price, less, june(30), {}), june(30)};
   QList<Law> laws = atDoors(ofWorks, june(24), {{pays(price, june(25))}, {{saysPaid, june(16)}}});
   for (const QDate day : {july(1), july(6), july(15), july(25)}) {
-    const At cancelled{paymentCancelled({}), day}, cheaper{discounted(1000, {}, Fact::Completed), day},
+    const At cancelled{paymentCancelled({}), day},
+        cheaper{sameAsLetOff(discounted(1000, {}, Fact::Completed)), day},
         ofNeighbour{payerOnCard("隣人", {}), day};
     laws +=
         atDoors(ofWorks, day, {{all, cancelled}, {all, pays(-price, day)}}) +
@@ -1082,10 +1098,7 @@ TEST_F(TradeLaws, holdAtEachDoor) {
   judge("doors of trade",
       ofDoors(false) + ofDoors(true) + ofLaterDoors(false) + ofLaterDoors(true) + ofCollections(false) +
           ofCollections(true),
-      {// To be mended
-          {"Who was let off, and pays less by the same amount, is let off twice.",
-              "うち値引\\d+円, 7/\\d+ 1000円値引", "^(2026/07/20 訪問|予定|残高|請求書|遅延)"}},
-      20);
+      {}, 20);
 }
 
 TEST_F(TradeLaws, hold) {

@@ -1,6 +1,7 @@
 // A new rental with the rules of its screen, but without windows.
 #pragma once
 #include "app/dm_data.h"
+#include "customers/user.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
@@ -32,12 +33,13 @@ struct Rental : Voucher {
     for (const auto &[column, value] : Parameters{{"FURIGANA", "タナカ"}, {"ADDRESS", "松本市1"},
              {"RANKU", "顧客"}, {"SEIBETU_F", 1}, {"HIYOU_F", CostClass::SelfPay},
              {"SEIKATUHOGO_F", Assistance::None}, {"NIN_SINSEI_F", Certification::Certified}, {"KANSEN_F", 1},
-             {"SNAME", "田中"}, {"SYUBIN", "1"}, {"SADDRESS", "松本市1"},
-             {"SIHARAI_F", PaymentWay::Collection}, {"SYUKIN", "20"}, {"HAISOU_NAME", "田中"},
+             {"SNAME", "田中"}, {"SYUBIN", "1"}, {"SADDRESS", "松本市1"}, {"HAISOU_NAME", "田中"},
              {"HAISOU_ADRESS", "松本市1"}, {"NOUHIN_DAY", today}, {"NOHIN_TIME", "AM"},
              {"RENTARU_KAISIDAY", today}, {"REN_SYOU_KAISI_DAY", today}, {"RENTARU_KIKAN", "全月"},
              {"RENTARU_NISUU", 1}, {"SYOKAI_TENKENBI", today}, {"TEIKI_TENKENBI", today}})
       if (isEmpty(header[column])) header.set(column, value);
+    if (!isFunded(header.row()) && !header.has("SIHARAI_F"))
+      put(header, 0, {{"SIHARAI_F", PaymentWay::Collection}, {"SYUKIN", "20"}});
     for (int i = 0; i < lines.size(); ++i)
       if (lines[i].has("kakunin")) lines.set(i, "kakunin", LineOk::Given);
   }

@@ -107,6 +107,7 @@ static bool runs(const Rented &l) { return l.runs(); }
 static bool isSuspended(const Rented &l) { return l.isOut() && l.isSuspended(); }
 static bool isInsured(const Rented &l) { return l.isOut() && !l.atOwnCost; }
 static bool beganNow(const Rented &l) { return l.isOut() && Month(l.start) == Month::current(); }
+static bool goesNow(const Rented &l) { return Month(l.ended) == Month::current(); }
 static bool runsByDay(const Rented &l) { return l.runs() && l.isByDay(Month::current()); }
 
 static qint64 renter(Year &y, bool (*withLine)(const Rented &)) {
@@ -131,11 +132,23 @@ void planStart(Voucher &v, qint64 period) {
           {"TEIKI_TENKENBI", today.addMonths(6)}});
 }
 
+// Who gives something back this month gets another of its kind.
+static Row toLend(Year &y, qint64 user) {
+  Row product = y.any("select * from SYOHIN_T where REN_F = :ON order by SYOCODE");
+  for (const auto &[id, line] : y.noted.rented.asKeyValueRange())
+    if (line.user == user && goesNow(line))
+      for (const Row &same : read("select P.* from DEN_SUB S join SYOHIN_T P on P.SYOCODE = S.SYOHIN_CODE"
+                                  " where S.NO_ID = :ID",
+               {{"ID", id}}))
+        product = same;
+  return product;
+}
+
 // Some prices end in 5 yen, which public funds and the insurance cannot share out. They pay by units, so it
 // is never more. Some lines he pays himself, whoever pays for the rest.
 int addLent(Year &y, Voucher &v) {
   const Row h = v.header.row();
-  const int i = addProduct(v, y.any("select * from SYOHIN_T where REN_F = :ON order by SYOCODE"));
+  const int i = addProduct(v, toLend(y, h.integer("HON_CODE")));
   v.lines.copy(i, h,
       {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"}, {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
   if (y.oneIn(8)) set(v.lines, i, {{"HIYOU_F", CostClass::SelfPay}, {"SEIKATUHOGO_F", Assistance::None}});
@@ -178,6 +191,11 @@ static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
   return {};
 }
 
+enum class Charged { Both, OnlyNew, OnlyFormer };  // of goods that were exchanged
+
+// In place of no, some always choose the third answer where there is one.
+static bool isThird(qint64 user, const Question &q) { return q.answers.size() > 2 && user % 2; }
+
 // The notebook can follow an end only where all lines had the same.
 static bool agrees(Year &y, qint64 user, const Question &q) {
   bool agrees = y.oneIn(2);
@@ -188,7 +206,8 @@ static bool agrees(Year &y, qint64 user, const Question &q) {
         periods.insert(line.withEnd.value(Month(line.ended), Period::Full));
     agrees &= periods.size() == 1;
   }
-  Year::happened.add("(" + QString(q.answers[!agrees]).remove(QRegularExpression("[0-9,]")) + ")", 1);
+  const int answer = agrees ? 0 : isThird(user, q) ? 2 : 1;
+  Year::happened.add("(" + QString(q.answers[answer]).remove(QRegularExpression("[0-9,]")) + ")", 1);
   return agrees;
 }
 
@@ -237,20 +256,63 @@ static void noteEndWithOthers(Year &y, Rented &line) {
     line.withEnd[m] = periodByContract(line.start, line.ended, m);
 }
 
-// What came in its place is charged alone for that month.
-static void noteReplaced(Year &y, qint64 user, const QStringList &questions) {
-  if (questions.isEmpty()) return;
-  for (const Row &l : read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER", {{"USER", user}})) {
-    if (!y.noted.rented.contains(l.integer("NO_ID"))) continue;
-    Rented &line = y.noted.rented[l.integer("NO_ID")];
+struct Exchange {
+  qint64 gone, come;
+  Charged which;
+};
+// The questions name the goods.
+static QList<Exchange> exchangesIn(const Year &y, qint64 user, const QMap<QString, Charged> &answers) {
+  QList<Exchange> all;
+  if (answers.isEmpty()) return all;
+  const Rows lines = read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER", {{"USER", user}});
+  for (const Row &l : lines) {
+    const Rented gone = y.noted.rented.value(l.integer("NO_ID"));
+    const Month m(gone.ended);
+    if (!gone.ended.isValid() || gone.due(m) == Period::NoCharge) continue;
+    const Yen price = gone.charged(m).price;
+    const QString itself = display(gone.ended) + "に終了する「" + l.text("HINMEI") + "」（" +
+                           display(price + (gone.taxOnTop * price).rounded(), Look::Amount) + "円）";
+    for (const auto &[question, which] : answers.asKeyValueRange())
+      for (const Row &other : lines)
+        if (question.startsWith(itself) &&
+            question.section('\n', 1).contains("「" + other.text("HINMEI") + "」") &&
+            y.noted.rented.value(other.integer("NO_ID")).start > gone.start)
+          all << Exchange{l.integer("NO_ID"), other.integer("NO_ID"), which};
+  }
+  return all;
+}
+
+// What came in its place is charged alone for that month. Or the former goods are, if all such questions are
+// answered so.
+static void noteExchanges(Year &y, qint64 user, const QMap<QString, Charged> &answers) {
+  QMap<qint64, std::set<Charged>> toWhatCame;
+  for (const Exchange &e : exchangesIn(y, user, answers)) {
+    toWhatCame[e.come].insert(e.which);
+    if (e.which != Charged::OnlyNew) continue;
+    Rented &line = y.noted.rented[e.gone];
     const Month m(line.ended);
-    const Yen price = line.charged(m).price;
-    const QString itself = display(line.ended) + "に終了する「" + l.text("HINMEI") + "」（" +
-                           display(price + (line.taxOnTop * price).rounded(), Look::Amount) + "円）";
-    const auto isAbout = [&](const QString &question) { return question.startsWith(itself); };
-    if (!line.ended.isValid() || line.due(m) == Period::NoCharge || std::ranges::none_of(questions, isAbout))
-      continue;
     line.withEnd[m] = Period::NoCharge;
+    line.chosen[m] = agreedPeriod(line, m);
+  }
+  for (const auto &[id, all] : toWhatCame.asKeyValueRange()) {
+    if (all != std::set{Charged::OnlyFormer}) continue;
+    Rented &line = y.noted.rented[id];
+    const Month m = line.freeForFormer = Cycle::read().openMonth();
+    line.alone[m] = Period::NoCharge;
+    line.chosen[m] = agreedPeriod(line, m);
+  }
+}
+
+// The former goods are charged no more, and so it is after all.
+static void noteChargedAfterAll(Year &y, qint64 user) {
+  for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
+    const Month m = line.freeForFormer;
+    if (line.user != user || !m.year) continue;
+    const QString name =
+        connection->row("select HINMEI from DEN_SUB where NO_ID = :ID", {{"ID", id}}).text("HINMEI");
+    if (!y.hasHeard("「" + name + "」", QString("は、%1月分も請求します。").arg(m.month))) continue;
+    line.freeForFormer = {};
+    line.alone[m] = m == Month(line.start) ? qint64(firstPeriod(line.start)) : qint64(Period::Full);
     line.chosen[m] = agreedPeriod(line, m);
   }
 }
@@ -277,13 +339,15 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   }
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "kakunin", LineOk::Given);
   const qint64 user = v.header.integer("HON_CODE");
-  QStringList replaced;
+  QMap<QString, Charged> exchanged;
   y.save(
       [&](Transaction &t) {
-        replaced.clear();  // a colleague's save may have made another question of it
+        exchanged.clear();  // a colleague's save may have made another question of it
         t.answer = [&, answer = t.answer](const Question &q) {
-          const QList<int> said = answer(q);
-          if (said.isEmpty() && q.text.contains("両方を請求")) replaced << q.text;
+          QList<int> said = answer(q);
+          if (!q.text.contains("両方を請求")) return said;
+          if (said.isEmpty() && isThird(user, q)) said = {2};
+          exchanged[q.text] = Charged(said.value(0, int(Charged::OnlyNew)));
           return said;
         };
         completeRental(t, v);
@@ -311,7 +375,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
-  noteReplaced(y, user, replaced);
+  noteExchanges(y, user, exchanged);
   settle(y, user);
 }
 
@@ -490,6 +554,7 @@ static void noteFirstCosts(Year &y, qint64 user) {
 }
 
 void settle(Year &y, qint64 user) {
+  noteChargedAfterAll(y, user);
   for (Rented &line : y.noted.rented)
     if (line.user == user && line.start.isValid())
       for (Month m = Cycle::read().lastConfirmed() + 1; m <= Month::current(); m = m + 1)
@@ -851,6 +916,7 @@ const QList<Event> rentalEvents{
     {"who pays changes", 6, changePayer},
     {"a rental starts", 7, [](Year &y) { startRental(y, y.oneOf(y.users)); },
         "Trentarusinkiuketukefrm Thaxtutixyufrm2 TRENTARU_KANRIXYOU_FRM"},
+    {"goods are exchanged", 12, [](Year &y) { startRental(y, renter(y, goesNow)); }},
     {"a rental is estimated", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::Estimate); }},
     {"an estimated rental is ordered", 10, orderEstimate, "Trenhenf"},
     {"a rental is ordered", 5, [](Year &y) { start(y, y.oneOf(y.users), Start::DeliveredLater); }},

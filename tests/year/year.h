@@ -54,6 +54,7 @@ struct Rented {
   QMap<QDate, Away> stays = {};  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, qint64> alone = {}, withEnd = {};  // what was agreed for it
+  Month freeForFormer = {};                      // as the goods for which it came are charged alone
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
   std::set<Month> freed = {};                    // taken off their records
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
@@ -162,8 +163,12 @@ public:
   QDate lately();                                        // now and then a day that is closed
   QDate anotherDay(qint64 DEN_NO, QDate planned);        // for its delivery, or back to the one before
   void hear(const QString &told) { heard << told; }      // and call the suppliers that it names
-  void forgetCalls() { heard.clear(); }                  // since all was agreed anew
-  void need(bool chance) const {                         // for a list that is empty
+  bool hasHeard(const QString &from, const QString &to) const {  // since the last event
+    return std::ranges::any_of(
+        heard, [&](const QString &told) { return told.startsWith(from) && told.endsWith(to); });
+  }
+  void forgetCalls() { heard.clear(); }  // since all was agreed anew
+  void need(bool chance) const {         // for a list that is empty
     if (!chance) throw NothingToDo();
   }
   void leaveIf(bool seen) const {  // what nobody would go on with

@@ -356,7 +356,9 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   EXPECT_EQ(deficiency(A), "");
   run("update SERVICE_MASTER set KAIGONINTEI_DAY1 = date '2026-06-01', YOBOU_F = 2 where HON_CODE = 11");
   run("insert into SERVICE_MASTER (HON_CODE, NEN, TUKI, MUKOU_F, HOKENNO, HIHOKENNNO)"
-      " values (11, 2026, 4, 1, 'X', '1')");
+      " select HON_CODE, NEN, 4, MUKOU_F, HOKENNO, '1' from SERVICE_MASTER where HON_CODE = 11");
+  EXPECT_EQ(deficiency(A), "認定開始前 番号変更 サービス種類") << "April went to the same insurer";
+  run("update SERVICE_MASTER set HOKENNO = 'X' where HON_CODE = 11 and TUKI = 4");
   EXPECT_EQ(deficiency(A), "認定開始前 保険者変更 サービス種類");
   run("update SERVICE_MASTER set HIYOU_F = 2, NIN_SINSEI_F = 2 where HON_CODE = 12");
   run("update SERVICE_MASTER set NINTEI_F = '01' where HON_CODE in (12, 15)");

@@ -551,7 +551,13 @@ TEST_F(Reclaims, whatIsAddedIsClaimedByItsUsersServiceFromItsStartOn) {
 
 TEST_F(Reclaims, aForgottenMonthLeavesOutTheStayOfThatMonth) {
   const Row bed = connection->row("select * from SERVICE_TEIKYOU where STANI = 1000");
-  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY, SAIKAI_DAY) values (11, '2026-05-05', '2026-05-16')");
+  run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (11, '2026-05-05')");
+  {
+    RecordCorrection c(NewTemporary);
+    c.chooseUser(A);
+    EXPECT_EQ(c.daysIf(Decision::Resume)({2026, 5, 16}, {}), Value(qint64(19))) << "before a line is typed";
+  }
+  run("update HON_KYUSI set SAIKAI_DAY = '2026-05-16'");
   for (const int typedFirst : {5, 4}) {
     RecordCorrection c(NewTemporary);
     c.record.set("TUKI", typedFirst);

@@ -202,9 +202,10 @@ TEST_F(Review, AReturnThatWasTheCareManagersFaultIsClaimedAgainAsItWas) {
   reviewJune();
   operate({mark("利用者D"), press(again), reads("国保連が保留を復活させます"), press("OK"), choose("利用者C"),
       pickIn("原因", "ケアマネ"), press("実績修正"), reads(again), press("OK"), closeWindow(),
-      mark("利用者C"), press(again), reads("利用者C様の2026年5月提供分"), press("OK"), reads("請求済み"),
-      press(again), reads("次の「請求データ作成」で、もう一度請求されます"), press("OK"), choose("利用者C"),
-      press("実績修正"), reads("過誤再請求変更"), closeWindow(), press("閉じる")});
+      mark("利用者C"), press(again), reads("利用者C様の2026年5月提供分"), press("OK"),
+      reads("再請求登録済み"), press(again), reads("次の「請求データ作成」で、もう一度請求されます"),
+      press("OK"), choose("利用者C"), press("実績修正"), reads("過誤再請求変更"), closeWindow(),
+      press("閉じる")});
   show<TKOKUHO_MIKETU_FRM>(nullptr);
   ASSERT_TRUE(allDone());
   build(june);

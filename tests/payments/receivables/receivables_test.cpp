@@ -61,8 +61,8 @@ struct Receivables : Claim {
         {"NYUKIN_SYAINCODE", 5}, {"SYUKIN_SYAIN", "青柳"}, {"SYUKIN_SYAIN_CODE", 5}});
   }
   static void buyByCard() {
-    run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU,"
-        " SYUKIN_DAY) values (9, 11, '浅井 ハル', 2, 2, 1, 22000, :TODAY)");
+    run("insert into DEN_MAIN (DEN_NO, HON_CODE, NAME, SNAME, KENMEI_F, KANRIXYOU_F, NYUKIN_F, GM_SEIKYUGAKU,"
+        " SYUKIN_DAY) values (9, 11, '浅井 ハル', '浅井 ハル', 2, 2, 1, 22000, :TODAY)");
     run("insert into RENTARU_URIAGE (DEN_NO, HON_CODE, KENMEI_F, FIRSTDAY, M_SEIKYU)"
         " values (9, 11, 2, :TODAY, 22000)");
     Payments::Payment p;

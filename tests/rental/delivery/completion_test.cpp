@@ -104,10 +104,11 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
 TEST_F(Completion, forTheWrongPersonEndsWithoutAnythingThatFollowedFromIt) {
   const auto endAll = [this](const QString &answer) {
     const QList<Step> ok{choose("確認"), press("閉じる")};
-    operate(QList<Step>{press("全終了"), type("レンタル終了日", typed(today)),
-                type("引き上げ日", typed(today)), type("引上時間", "AM"), openPicker("終了理由"),
-                choose("転居"), press("終了確認"), press("請求無し"), pickIn("引上依頼区分", "当社が引上"),
-                press("利用者"), press("閉じる"), press("OK")} +
+    const QString end = typed(now.last());  // its inspection would have been before
+    operate(QList<Step>{press("全終了"), type("レンタル終了日", end), type("引き上げ日", end),
+                type("引上時間", "AM"), openPicker("終了理由"), choose("転居"), press("終了確認"),
+                press("請求無し"), pickIn("引上依頼区分", "当社が引上"), press("利用者"), press("閉じる"),
+                press("OK")} +
             ok + ok +
             QList<Step>{pickIn("差額発生理由", "レンタル終了（解約）のため"), press("閉じる"),
                 reads("利用者宅に届きましたか"), press(answer)});

@@ -8,6 +8,7 @@
 #include "activity/reports/report.h"
 #include "app/numbers.h"
 #include "app/working_dates.h"
+#include "customers/doors.h"
 #include "customers/handover.h"
 #include "demo/demo.h"
 #include "demo/doors.h"
@@ -61,6 +62,7 @@ struct Life {
   QMap<QString, QDate> promised = {};  // whom somebody has called, and for which day he comes
   QString place = {}, known = {};      // where it goes, and where he believes that it goes
   bool isKnown = false;                // nothing more is typed
+  bool knowsOfHalf = false;            // that the contract makes it half a month
   QStringList told = {};
 };
 std::map<qint64, Life> lives;
@@ -70,6 +72,7 @@ Life &his() { return lives[user]; }
 void hear(const QString &told) {
   laws::hear(told);
   if (told.contains("新しい住所を連絡")) his().known = his().place;
+  if (told.contains("月分は、半月になります")) his().knowsOfHalf = true;
   auto &promised = his().promised;
   for (const QString &call : told.split('\n'))
     for (auto p = promised.begin(); p != promised.end(); ++p)
@@ -184,7 +187,7 @@ void orderRental(const QStringList &goods, const QList<qint64> &products, QDate 
   const Value inspected = v.card.has("TENKEN_YOTEIDAY") ? v.card["TENKEN_YOTEIDAY"] : Value(day.addMonths(6));
   put(v.header, 0,
       {{"NOUHIN_DAY", day}, {"REN_SYOU_KAISI_DAY", day}, {"SYOKAI_TENKENBI", day.addDays(10)},
-          {"TEIKI_TENKENBI", inspected}});
+          {"TEIKI_TENKENBI", inspected}, {"RENTARU_KAISI_F", Period::Full}});
   addGoods(v, goods, products);
   order(v, rentalWriting, orderChecks(v), day);
 }
@@ -290,11 +293,12 @@ void giveOks(Voucher &v) {
     v.lines.set(i, "kakunin", LineOk::Given);
   }
 }
-// Half a month is for the month in which it was to start.
+// Half a month is for the month in which it was to start. Else he charges in full, once he knows of it.
 void choosePeriod(Voucher &v) {
   const bool half =
       his().story.value("期間") == "半月" + QString::number(v.header.day("REN_SYOU_KAISI_DAY").month());
-  if (!v.header.has("RENTARU_KAISI_F")) v.header.set("RENTARU_KAISI_F", half ? Period::Half : Period::Full);
+  if (!v.header.has("RENTARU_KAISI_F") || (his().knowsOfHalf && !half))
+    v.header.set("RENTARU_KAISI_F", half ? Period::Half : Period::Full);
 }
 
 // On the ordered voucher
@@ -391,8 +395,11 @@ void store(RunningRentals &r) {
   r.check();
   committed([&](Transaction &t) {
     t.tell = hear;
-    t.answer = [](const Question &q) {  // it has come
-      return q.kind == Question::EitherWay ? QList<int>{0} : q.unasked;
+    t.answer = [](const Question &q) {
+      const auto isThen = [&](const QString &day) { return q.text.endsWith("\u00A0→\u00A0" + day); };
+      if (q.text.contains("配送日も、同じ日に変更しますか"))  // or is it only charged since then?
+        return std::ranges::any_of(his().story, isThen) ? QList<int>{0} : QList<int>();
+      return q.kind == Question::EitherWay ? QList<int>{0} : q.unasked;  // it has come
     };
     r.write(t);
   });
@@ -517,11 +524,13 @@ Fact ended(const QString &what, QDate day, const QString &period) {
       [=] { changeLine(what, end(day, period)); }, {june(16), june(25)}};
 }
 
+QString periodSince(const QString &day) { return day.toInt() > 15 ? "半月" : "全月"; }  // by the contract
+
 Fact runsOn(const QString &what) {
   return {what + "の終了取消",
       [=](Story &s) {
         s.remove(what);
-        s[what + "の期間"] = "全月";
+        s[what + "の期間"] = periodSince(s[what + "の開始"]);
         return s.remove(what + "の終了") > 0;
       },
       [=] { changeLine(what, {press("終了取消")}); }, {june(16), june(25)}};
@@ -688,10 +697,11 @@ Course typed(const Course &begin, const QList<Said> &said, const Story &story, c
   for (const QStringList &its : vouchers.isEmpty() ? QList<QStringList>{goods} : vouchers)
     for (const Month m : {Month(2026, 6), Month(2026, 7)}) {
       QDate last;
+      const QDate eve = (m + 1).first();  // of its confirmation: afterwards it needs a temporary voucher
       for (const QString &what : its)
         if (Month(dayIn(story, what)) == m) last = qMax(last, dayIn(story, what));
       if (last.isValid())
-        all << Deed{qMax(known, last.addDays(story["_遅れ" + its[0]].toInt())), "",
+        all << Deed{qMax(known, qMin(last.addDays(story["_遅れ" + its[0]].toInt()), eve)), "",
             [=](qint64) { completeNow(its, vouchers.isEmpty(), last); }};
     }
   for (Deed &d : all)
@@ -886,7 +896,10 @@ Fact demoTyped(const QStringList &goods, QDate day) {
 }
 Fact endTyped(QDate day) {
   return {"デモ終了日を" + display(day),
-      [=](Story &s) { return std::exchange(s["終了"], display(day)) != display(day); },
+      [=](Story &s) {
+        const bool hasCome = s["椅子"] <= display(day) || (!s["坂"].isEmpty() && s["坂"] <= display(day));
+        return hasCome && becomes(s, "終了", display(day));
+      },
       [=] { changeDemo([=](Voucher &v) { v.header.set("HIKIAGE_DAY", day); }); }, {june(16), june(22)}};
 }
 
@@ -997,8 +1010,13 @@ QList<Law> ofWhatHasCome() {
   const QStringList goods{"椅子", "坂"};
   const Course begin{ordered(goods, {102, 171}, orderRental, testDay), came(goods, testDay)};
   const auto start = [](int day) {
-    return typedInLine(
-        "椅子", "の開始日を", "の開始", QString::number(day), {type("レンタル開始日", typed(june(day)))});
+    const QString is = QString::number(day);
+    Fact f = typedInLine("椅子", "の開始日を", "の開始", is, {type("レンタル開始日", typed(june(day)))});
+    f.tell = [=, tell = f.tell](Story &s) {
+      if (s["椅子の期間"] == periodSince(s["椅子の開始"])) s["椅子の期間"] = periodSince(is);
+      return tell(s);
+    };
+    return f;
   };
   const auto figures = [](const QString &price, const QString &cost) {
     return typedInLine("椅子", "の単価と原価を", "の単価", price + "と" + cost,
@@ -1659,7 +1677,8 @@ QList<Law> ofAWrongDay() {
         [=] {
           dmdata.dmHON_CODE = user;
           year::visit([] { show<Trentarugensyohinfrm>(nullptr); },
-              {choose("椅子"), type("レンタル開始日", typed(day)), press("閉じる"), press("閉じる")});
+              {choose("椅子"), type("レンタル開始日", typed(day)), press("全月"), press("閉じる"),
+                  press("閉じる")});
         }};
   }
   for (Fact &f : facts) f.on = {july(1)};
@@ -1860,6 +1879,14 @@ QList<Law> ofDoorsOfOthers(const Kind &k) {
                           v.open(openVoucher());
                           saved(v, [&](Transaction &t) { deleteRental(t, v); });
                         }},
+                       {"利用者カードで予定を削除", known,
+                           [] {
+                             dmdata.dmHON_CODE = user;
+                             hear(year::visit([] { show<Thenkoufrm>(nullptr); },
+                                 {tab("訪問・見込・予定"), mark(display(june(24))), press("予定削除"),
+                                     press("終了")})
+                                      .join('\n'));
+                           }},
                        {"自分の予定を削除", known,
                            [] {
                              dmdata.dmTANTOU_SYAINCODE = user;
@@ -2102,11 +2129,7 @@ TEST_F(DeliveryLaws, holdAtEachDoor) {
   for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
-  judge("doors of deliveries", all,
-      {// Meant
-          {"For 6/15 全月 was the contract's, and went with the start; for 6/24 somebody chose it.",
-              "別の伝票で坂も", "^(仕入 坂|月|請求)"}},
-      20);
+  judge("doors of deliveries", all, {}, 20);
 }
 
 TEST_F(DeliveryLaws, hold) {
@@ -2116,9 +2139,6 @@ TEST_F(DeliveryLaws, hold) {
           ofASale() + ofTheRest() + ofCallingOff() + ofStays() + ofTwinPickups() + ofTwoVouchers() +
           ofANewUser() + ofSuppliersWhoFetch() + ofTheDayItself() + ofLateCompletions() + ofAWeek() +
           ofARefusal() + ofAWrongDay() + ofTheWrongThing() + ofWrongPickups() + ofAddresses() +
-          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew(),
-      {// Meant
-          {"What is completed after its month was confirmed needs a temporary voucher.",
-              "完了は7日後に入力, 6/16 [^,\\n]*06/29\\n", "^[^ ]+ : 今回レンタル開始日が当月1日以前"}});
+          ofGoodsThatStay() + ofWorks() + ofOneLine() + ofPickupTimes() + ofALineAnew());
 }
 }  // namespace

@@ -247,7 +247,7 @@ TEST_F(MonthsEnd, inspectsWhatWasMissingTogetherWithWhatHadCome) {
   due(j24, j24);
   work({completed(j24),
       {j24, show<Thaisouyofrm2>,
-          {cell("寝台", "予定日", display(j29)), press("終了"), reads("納品完了済み"), press("OK"),
+          {cell("寝台", "予定日", display(j29)), press("終了"), reads("完了済み"), press("OK"),
               reads("届いていない商品を、伝票番号"), press("OK")}},
       completed(j29, one)});
   EXPECT_EQ(starts(), "06/29 06/24");

@@ -3,15 +3,20 @@
 
 #include "claims/monthly/runs.h"
 #include "rental/delivery/doors.h"
+#include "rental/reports/doors.h"
 #include "tests/operator/operator.h"
 #include "two_things.h"
+#include "vouchers/contract.h"
 #include "vouchers/trips.h"
 #include "vouchers/voucher.h"
 
 namespace {
+QString asked;  // last
+
 void answering(const QString &button, const std::function<void(Transaction &)> &work) {
   Transaction t;
   t.answer = [&](const Question &q) {
+    asked = q.text;
     const int chosen = int(q.answers.indexOf(button));
     return chosen < 0 || chosen == 1 ? QList<int>() : QList{chosen};
   };
@@ -35,6 +40,14 @@ struct Exchange : TwoThings {
                 " (select first 1 SERVISE_CODE from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA')"
                 " where HON_CODE = :USER and HINMEI = '卓B'")
             .arg(day));
+    chargeTable(firstPeriod(QDate::fromString(day, Qt::ISODate)));
+  }
+  static void chargeTable(qint64 period) {
+    RowSet table("DEN_SUB");
+    table.load("select * from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}});
+    table.set(0, "RENTARU_KIKAN_F", period);
+    MEISAI_KEISAN(table, 0, 90);
+    answering({}, [&](Transaction &t) { table.apply(t); });
   }
   static void end(const QString &answer, QDate day = {2026, 6, 12}) {
     RunningRentals r(oneUser::user);
@@ -76,10 +89,22 @@ TEST_F(Exchange, isChargedAsTheFormerGoodsAloneUntilTheseGoOn) {
   tableComes("2026-06-26");
   end(former, {2026, 6, 28});
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  dmdata.dmHON_CODE = oneUser::user;
+  operate({reads("卓B\n0\n1,650"), closeWindow()});  // from July on
+  show<Triyoufrm>(nullptr);
   end(former, {2026, 6, 27});  // nobody is asked again, nor is the table refused
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   end(former, {});
   EXPECT_EQ(oneUser::stored(charged), "6000 750");
+}
+
+TEST_F(Exchange, isChargedAsSomebodyHadChosenOnceTheFormerGoodsGoOn) {
+  tableComes("2026-06-26");
+  chargeTable(Period::Full);
+  end(former, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  end(former, {});
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
 }
 
 TEST_F(Exchange, isChargedAsAgreedForTheMonthIntoWhichTheNewGoodsArePutOff) {
@@ -111,6 +136,7 @@ TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   tableComes("2026-07-02");
   Clock::set(QDate(2026, 7, 2));
   deliver(one);
+  EXPECT_TRUE(asked.contains("「車いすA」（3,000円）")) << "what July costs, and not June";
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
   EXPECT_EQ(
       oneUser::stored("select count(*) from DEN_SUB where HON_CODE = :USER and SYURIXYOU_KIKAN_F = 3"), "1");

@@ -136,6 +136,7 @@ TEST_F(Running, whatStaysInTheHouseIsFetchedByNobodyUnlessItsEndSaysSoAfterAll) 
   EXPECT_TRUE(ends({type("レンタル終了日", "20260618"), press("利用者"), press("終了確認"),
       reads("引上時間を「引上なし」に"), press("OK"), type("引上時間", "引上なし")}));
   EXPECT_EQ(pickups(), "0 0 0");
+  EXPECT_EQ(stored("select nullif(HIKI_TAN_F, 0) from DEN_SUB where HON_CODE = :USER and END_F = 1"), "");
   EXPECT_TRUE(ends({type("引上日", "20260620"), type("引上時間", "AM")}));
   EXPECT_EQ(pickups(), "1 1 1");
   EXPECT_TRUE(ends({type("引上時間", "引上なし")}));

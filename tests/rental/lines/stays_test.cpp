@@ -877,6 +877,7 @@ TEST_F(TwoThings, tellNoPriceOfAMonthThatHeIsAwayAllOf) {
 }
 
 TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
+  const int discount = table;
   const auto ends = [] {
     return stored("select RENTARU_SYURIXYOU_DAY from RENTARU_TYU where HON_CODE = :USER");
   };
@@ -888,8 +889,8 @@ TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
         " where HON_CODE = :USER and HINMEI = '卓B'");
     thisMonth([](auto &) {});
     if (inRecord) confirmJuneOn(3);
-    const auto end = [=](QDate day) {
-      const auto its = [=](RentedMonth &r) { setEnd(r, wheelchair, day); };
+    const auto end = [=](QDate day, int line = wheelchair) {
+      const auto its = [=](RentedMonth &r) { setEnd(r, line, day); };
       inRecord ? inJunesRecord(its) : thisMonth(its);
     };
     end({2026, 6, 20});
@@ -899,6 +900,12 @@ TEST_F(TwoThings, aDiscountEndsWithTheLastGoodsAndGoesOnWithThem) {
     end({});
     EXPECT_EQ(ends(), " ");
     EXPECT_EQ(month(7).section(' ', 0, 0), "5800");
+    inRecord ? late(End, {2026, 6, 20}) : now(End, {2026, 6, 20});
+    end({});
+    EXPECT_EQ(ends(), " ") << "also where all had ended at once";
+    end({2026, 6, 18}, discount);
+    end({2026, 6, 20});
+    EXPECT_EQ(ends(), "2026/06/20 2026/06/18") << "it was given up before";
   }
   Clock::set(testDay);
 }
