@@ -7,6 +7,7 @@
 #include "billing.h"
 #include "certificate.h"
 #include "codes.h"
+#include "inspections.h"
 #include "month_end.h"
 #include "platform/database/batch.h"
 #include "platform/database/revision.h"
@@ -280,7 +281,7 @@ static bool hasOtherAccount(const Record &card) {
 }
 
 void holdMonthFor(Transaction &t, const Record &card) {
-  if (hasOther(card, "YOBOU_F") || paysOtherwise(card)) Cycle::locked(t);
+  if (hasOther(card, "YOBOU_F") || hasOther(card, "TENKEN_YOTEIDAY") || paysOtherwise(card)) Cycle::locked(t);
 }
 
 void completeNumber(Transaction &t, Record &r, const QString &column) {
@@ -362,7 +363,10 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   }
   if (staff) handOver(t, card["HON_CODE"], card["SYAINCODE"]);
   if (service) followServicesOf(t, card.integer("HON_CODE"));
-  for (const Edited &c : changed) readdressBill(t, c.was, c);
+  for (const Edited &c : changed) {
+    readdressBill(t, c.was, c);
+    if (c["TENKEN_YOTEIDAY"] != c.was["TENKEN_YOTEIDAY"]) moveInspection(t, c.was, c);
+  }
   if (terms)
     renewBillTerms(t, card["HON_CODE"]);
   else if (account)

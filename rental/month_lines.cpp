@@ -1,5 +1,6 @@
 #include "month_lines.h"
 
+#include "lines/stays.h"
 #include "platform/database/month.h"
 #include "vouchers/codes.h"
 
@@ -18,9 +19,7 @@ Rows linesOfThisMonth(qint64 HON_CODE) {
 
 void waiveSuspended(RowSet &lines) {
   for (int i = 0; i < lines.size(); ++i) {
-    const Row line = lines[i];
-    if (line.integer("STOP_F") != Suspension::Suspended || !line.has("NYUIN_DAY")) continue;
-    if (line.day("NYUIN_DAY") >= Month::current().first()) continue;
+    if (!isShownAway(lines[i], Month::current())) continue;
     lines.set(i, "RENTARU_KIKAN_F", Period::NoCharge);
     lines.set(i, "RENTARU_KIKAN", "請求無");
     lines.set(i, "RENTARU_NISUU", 0);

@@ -2,8 +2,8 @@
 #include "inspections.h"
 
 #include "activity/schedule.h"
+#include "customers/inspections.h"
 #include "rental/lines/decision.h"
-#include "rental/reports/reports.h"
 
 using namespace analytics;
 

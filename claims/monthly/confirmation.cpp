@@ -2,6 +2,7 @@
 #include "activity/codes.h"
 #include "app/right_day.h"
 #include "claims/repeated.h"
+#include "customers/inspections.h"
 #include "customers/month_end.h"
 #include "customers/service.h"
 #include "customers/terms.h"
@@ -9,7 +10,6 @@
 #include "platform/database/filling.h"
 #include "rental/codes.h"
 #include "rental/lines/decision.h"
-#include "rental/reports/reports.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
@@ -121,37 +121,6 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
   }
 }
 
-// Those due by the end of the claim month, for who still rents
-// on their day. His next one is six months later.
-static void planInspections(Transaction &t, Month served) {
-  const QString due = R"(H.TENKEN_YOTEIDAY <= :M_LAST
-      and exists (select 1 from RENTARU_TYU R where R.HON_CODE = H.HON_CODE and R.OWARI > :L
-        and R.OWARI >= H.TENKEN_YOTEIDAY))";
-  const Parameters p =
-      monthsOf(served) + Parameters{{"NUMBER", t.integer("update TENKEN_NO set CODE = CODE returning CODE")},
-                             {"ACTION", Activity::HalfYearInspection},
-                             {"TEXT", inspectionKinds.text(Activity::HalfYearInspection)},
-                             {"USER", Target::User}, {"PLANNED", InspectionState::Planned},
-                             {"IN_FORCE", InspectionForce::InForce}, {"KIND", ScheduleKind::Inspection},
-                             {"RENTAL", Business::Rental}, {"TIED", InspectionTie::Tied},
-                             {"ORDINARY", Planned::Ordinary}, {"STANDING", ScheduleItem::Standing}};
-  const Filling inspection = alike("H", "HON_CODE HIHOKENNNO NAME SYAIN SISETU_NAME KEA_NAME") +
-                             Filling{{"SYAIN_CODE", "H.SYAINCODE"}, {"SISETU_CODE", "H.SYISETU_CODE"},
-                                 {"KEA_CODE", "H.KEA_KODE"}, {"YOTEI_DAY", "H.TENKEN_YOTEIDAY"},
-                                 {"TENKEN_NO", ":NUMBER - 1 + row_number() over (order by H.HON_CODE)"},
-                                 {"KOUDOU_CODE", ":ACTION"}, {"BIKOU", ":TEXT"}, {"TAISXYOU_CODE", ":USER"},
-                                 {"KANRIXYOU_F", ":PLANNED"}, {"MUKOU_F", ":IN_FORCE"}};
-  const Filling appointment =
-      alike("I", "NAME HIHOKENNNO SYAIN SYAIN_CODE TAISXYOU_CODE YOTEI_DAY TENKEN_NO") +
-      Filling{{"CODE", "I.HON_CODE"}, {"YOTEI_COUDOU_CODE", ":ACTION"}, {"YOTEI", ":TEXT"},
-          {"BUNRUI_F", ":KIND"}, {"KENMEI_F", ":RENTAL"}, {"TENKEN_F", ":TIED"}, {"J_F", ":ORDINARY"},
-          {"N_F", ":STANDING"}, {"NYURIXYOKU_DAY", ":TODAY"}, {"MOTO_YOTEI_DAY", "I.YOTEI_DAY"}};
-  const qint64 planned = t.run(inserting("RENTARU_TENKEN", inspection, "from HON_MASTER H where " + due), p);
-  t.run(inserting("NIXTUPOU_YOTEI", appointment, "from RENTARU_TENKEN I where I.TENKEN_NO >= :NUMBER"), p);
-  t.run("update HON_MASTER H set TENKEN_YOTEIDAY = dateadd(6 month to TENKEN_YOTEIDAY) where " + due, p);
-  t.run("update TENKEN_NO set CODE = CODE + :USED", {{"USED", planned}});
-}
-
 void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   requireConfirmable(Cycle::locked(t), served);
   confirmToday(t);
@@ -164,7 +133,7 @@ void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   keepSuspended(t, served);
   moveLinesOn(t, served);
   progress(2, 3);
-  planInspections(t, served);
+  planInspections(t, served + 1);
   t.run(R"(update SERVICEDAY set ZEN_KAKU_F = :DONE, SIME_F = :PENDING, TEIKIXYOU_IN_F = :PENDING,
              "DAY" = minvalue(:TODAY, :M_LAST))",
       p);

@@ -6,11 +6,11 @@
 #include "app/numbers.h"
 #include "app/working_dates.h"
 #include "beginning.h"
+#include "customers/inspections.h"
 #include "customers/service.h"
 #include "rental/codes.h"
 #include "rental/exchange.h"
 #include "rental/lines/decision.h"
-#include "rental/reports/reports.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
 #include "vouchers/line_rules.h"
@@ -97,7 +97,7 @@ void moveFirstRental(Voucher &v, QDate start) {
 
 // Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule. Of
 // several vouchers that were delivered together, the first has planned it.
-static void planInspection(Transaction &t, const Row &voucher) {
+static void planFirstInspection(Transaction &t, const Row &voucher) {
   const QDate day = voucher.day("SYOKAI_TENKENBI");
   const qint64 first = Activity::FirstInspection;
   const QString what = inspectionKinds.text(first);
@@ -166,7 +166,7 @@ void completeRental(Transaction &t, Voucher &v) {
 
   const Row h = v.header.row();
   if (v.endsWithOthers) endWithOthers(t, h);
-  planInspection(t, h);
+  planFirstInspection(t, h);
   showLife(t, h.integer("HON_CODE"));
   expectPurchases(t, h);
   t.run("update HAXTUTIXYU_T set KANRIXYOU_F = :COMPLETED where DEN_NO = :NO", given);

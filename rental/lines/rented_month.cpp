@@ -125,9 +125,8 @@ Case runsForNothing(const Row &l, const Value &period, bool isOver) {
 
 // What a line consists of: old ones may go on lacking it.
 static QList<Case> contents(const Row &l, Month month) {
-  const bool isAway = l.integer("STOP_F") == Suspension::Suspended && l.day("NYUIN_DAY") < month.first(),
-             hasGone = l.has(endDay) && l.day(endDay) < month.first(),
-             isFree = isAway || hasGone || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+  const bool hasGone = l.has(endDay) && l.day(endDay) < month.first(),
+             isFree = isShownAway(l, month) || hasGone || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   return {
       productMissing(l),
       quantityMissing(l),
@@ -258,7 +257,11 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   describe(line, 1);
 }
 
-qint64 RentedMonth::agreedPeriod(const Row &line) const { return ::agreedPeriod(line, stays, month()); }
+// The record of a later month may still name what had ended before it.
+qint64 RentedMonth::agreedPeriod(const Row &line) const {
+  const bool hasGone = isConfirmed() && line.has(endDay) && line.day(endDay) < month().first();
+  return hasGone ? qint64(Period::NoCharge) : ::agreedPeriod(line, stays, month());
+}
 
 // What is chosen while it has ended was agreed with that end, and goes with it. What nobody has chosen
 // follows the contract; by the day it has no half.

@@ -180,12 +180,14 @@ SCREEN(Trentanhenkoufrm) {
     return terms(d, month, chargedPeriods, warn);
   };
   const Row opened = dmdata.line;
+  const QString charged = isShownAway(opened, month) ? "　休止中のため、当月は請求されません" : "";
   const auto dayRefusals = [=](const Row &l) {
     return QList{endDayMissing(l), endsOutside({l, opened}, month)} + pickupMissing(l);
   };
   const LineForm form{
       .title = "レンタル中商品内容変更",
-      .conditions = conditions("レンタル条件変更　当月期間 " + spanOf(month), {{"納品日", "NOUHIN_DAY", 11}}),
+      .conditions =
+          conditions("レンタル条件変更　当月期間 " + spanOf(month) + charged, {{"納品日", "NOUHIN_DAY", 11}}),
       .decisions = periods,
       .product = product(),
       .figures = figures(),

@@ -4,6 +4,7 @@
 #include "app/goods.h"
 #include "app/turns.h"
 #include "app/working_dates.h"
+#include "customers/inspections.h"
 #include "customers/service.h"
 #include "decision.h"
 #include "vouchers/terms.h"
@@ -298,6 +299,11 @@ bool isAwayAll(const Row &line, const Stays &stays, Month month) {
   });
 }
 
+bool isShownAway(const Row &line, Month month) {
+  return line.integer("STOP_F") == Suspension::Suspended && line.has("NYUIN_DAY") &&
+         line.day("NYUIN_DAY") < month.first();
+}
+
 // How they are shown: the last one, and the last return that is known
 
 static qint64 stateBy(const Stays &stays) {
@@ -434,4 +440,5 @@ static void writeLife(Transaction &t, qint64 HON_CODE) {
 void showLife(Transaction &t, qint64 HON_CODE) {
   followServicesOf(t, HON_CODE);  // what runs again may have had another service
   t.lastly(Turn::Life, HON_CODE, [&t, HON_CODE] { writeLife(t, HON_CODE); });
+  planInspection(t, HON_CODE);
 }

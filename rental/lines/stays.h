@@ -58,6 +58,7 @@ qint64 daysServed(const QList<Row> &lines, const Stays &, Month);
 qint64 daysOfMonth(const QList<Row> &lines, const Stays &, Month, qint64 typed);
 qint64 typedDays(const QList<Row> &lines, const Stays &, Month, qint64 days);  // what they differ by
 bool isAwayAll(const Row &line, const Stays &, Month);  // nothing of it is charged then
+bool isShownAway(const Row &line, Month);               // since before it, and not back: as its columns show
 // Since when the goods are at his home. A delivery that is completed after its month was confirmed is only
 // charged from the next one on; whoever completes it says when it came.
 QDate cameOn(const Row &line);

@@ -2,12 +2,12 @@
 // a period for the care managers, and those of one user.
 #include <map>
 
-#include "activity/codes.h"
 #include "app/dm_data.h"
 #include "app/letterhead.h"
 #include "app/masters/addresses.h"
 #include "app/masters/chosen.h"
 #include "customers/codes.h"
+#include "customers/inspections.h"
 #include "platform/forms/menu.h"
 #include "platform/print/paper.h"
 #include "rental/delivery/doors.h"

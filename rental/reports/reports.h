@@ -1,7 +1,6 @@
 // The two reports on a visit that a care manager gets, as
 // they begin: monitoring, and why the equipment was chosen.
 #pragma once
-#include "activity/codes.h"
 #include "platform/database/row_set.h"
 
 struct Monitoring {
@@ -17,9 +16,6 @@ struct Monitoring {
 void startSelection(Record &report, qint64 DEN_NO);  // of NINTEI_HOUKOKU
 void openSelection(Record &report, qint64 DEN_NO);
 Rows selectedProducts(qint64 DEN_NO);  // of the contract
-
-inline const Choices inspectionKinds{
-    {Activity::FirstInspection, "初回10日後点検"}, {Activity::HalfYearInspection, "6ヶ月点検"}};
 
 class Screen;
 void openInspectionReports(Screen &);  // from dmSENTAKU_DAY1 to dmSENTAKU_DAY2; refuses without any

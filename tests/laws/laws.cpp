@@ -82,12 +82,19 @@ void hear(const QString &told) {
   if (!told.trimmed().isEmpty()) overheard << told.simplified();
 }
 
-// He is told by which screen to type the rest, as nobody is at the first door:
+static QStringList textsOf(const QStringList &refusals) {
+  QStringList all;
+  for (const QString &each : refusals) all << each.section(": ", -1);
+  return all;
+}
+
+// What tells him by which screen to type the rest, as nobody is told at the first door:
 // 「前月提供内容変更」で入力してください。
-static bool isSentOn(const QStringList &heard, const QStringList &atFirstDoor) {
-  static const QRegularExpression door("(「[^」]+」|伝票|予定表)で");
-  return std::ranges::any_of(
-      heard, [&](const QString &told) { return told.contains(door) && !atFirstDoor.contains(told); });
+static QString sentOnBy(const QStringList &told, const QStringList &atFirstDoor) {
+  static const QRegularExpression door("(「[^」]+」|伝票|予定表)で"), number("\\d[\\d,/]*");
+  for (const QString &each : told)
+    if (each.contains(door) && !atFirstDoor.contains(each)) return QString(each).replace(number, "…");
+  return {};
 }
 
 static bool concerns(const Exception &e, const Law &l) {
@@ -166,7 +173,8 @@ std::map<QString, Outcome> Firm::judge(
   std::map<QString, Outcome> ends;
   std::map<QString, QList<std::pair<Law, QStringList>>> breaches;  // by what differs
   QList<int> excused(exceptions.size()), concerned(exceptions.size());
-  int broken = 0, sentOn = 0;
+  std::map<QString, int> sentOn;  // by what he is told
+  int broken = 0;
   for (qsizetype i = 0; i < played.size(); i += room) {
     const QList<Law> some = played.mid(i, room);
     const std::map<QString, Outcome> its = play(some);
@@ -184,13 +192,16 @@ std::map<QString, Outcome> Firm::judge(
         excused[e] += how.removeIf([&](const QString &row) { return row.contains(one); }) > 0;
       }
       if (how.isEmpty()) continue;
-      if (l.name == "doors" && refusals[should].isEmpty() && isSentOn(heard[is], heard[should])) {
-        ++sentOn;
-        continue;
+      if (l.name == "doors" && refusals[should].isEmpty()) {  // who is refused reads it there
+        const QStringList told = refusal.isEmpty() ? heard[is] : textsOf(refusal);
+        if (const QString by = sentOnBy(told, heard[should]); !by.isEmpty()) {
+          ++sentOn[by];
+          continue;
+        }
       }
       ++broken;
       how = causesOf(how);
-      breaches[refusal.isEmpty() ? kindOf(how) : "refused: " + how[0].section(": ", 1)] << std::pair(l, how);
+      breaches[refusal.isEmpty() ? kindOf(how) : "refused: " + textsOf(how)[0]] << std::pair(l, how);
     }
     ends.insert(its.begin(), its.end());
   }
@@ -209,7 +220,8 @@ std::map<QString, Outcome> Firm::judge(
       ADD_FAILURE() << "No longer so, take the line out: " << exceptions[e].why.toStdString();
   std::cout << what.toStdString() << ": " << ends.size() << " courses, " << broken << " break a law"
             << std::endl;
-  if (sentOn) std::cout << "  " << sentOn << " are sent on to another door" << std::endl;
+  for (const auto &[by, courses] : sentOn)
+    std::cout << "  " << courses << " are sent on: " << by.toStdString() << std::endl;
   for (int e = 0; e < exceptions.size(); ++e)
     if (excused[e])
       std::cout << "  " << excused[e] << " differ: " << exceptions[e].why.toStdString() << std::endl;

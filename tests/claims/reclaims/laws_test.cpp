@@ -548,11 +548,12 @@ const QList<Known> ofALife{{factOf("away since 6/10")}, {factOf("away from 6/5 t
     {notSo(factOf("funds beside")), factOf("funds beside")}, {factOf("funds alone")}, {factOf("limit")},
     {factOf("higher from 6/15")}, {factOf("support from 6/1")}, {factOf("higher from 7/1")}};
 
-// What was charged meanwhile is corrected month by month.
+// What was charged meanwhile is corrected month by month. Whatever costs nothing may stand there or not.
 Outcome fromThenOn(Outcome all) {
   std::erase_if(all, [](const auto &row) {
-    static const QRegularExpression seen("^(runs|card|away|fetched|visited|owed|(record|line) (9|10|11))");
-    return !row.first.contains(seen);
+    static const QRegularExpression seen("^(runs|card|away|fetched|visited|owed|(record|line) (9|10|11))"),
+        free("^(URIAGE|M_KINGAKU|M_ZEINUKI_SIIRE2) -$");
+    return !row.first.contains(seen) || !row.second.filter(free).isEmpty();
   });
   return all;
 }
@@ -634,6 +635,7 @@ struct RecordDoors : ReclaimLaws {
   void found() override {
     ReclaimLaws::found();
     run("update DEN_SUB set SIIRESAKI_CODE = 301, SIIRESAKI_NAME = :NAME", {{"NAME", supplierName(301)}});
+    run("update HON_MASTER set KAIGONINTEI_DAY2 = date '2027-08-31'");  // he is certified throughout
   }
   Outcomes outcomes() override {
     Outcomes all = ReclaimLaws::outcomes();

@@ -158,6 +158,12 @@ TEST_F(Completion, ofGoodsThatCameWithOthersIsInspectedWithThem) {
   EXPECT_EQ(read("RENTARU_TENKEN where HON_CODE = :USER").size(), 1);
 }
 
+TEST_F(Completion, plansTheHalfYearlyInspectionThatIsDueInItsMonth) {
+  run("update HON_MASTER set TENKEN_YOTEIDAY = '2026-06-25' where HON_CODE = :USER", given);
+  EXPECT_TRUE(complete({press("終了"), reads("6ヶ月点検を、2026/06/25に予定しました"), press("OK")}));
+  EXPECT_EQ(read("NIXTUPOU_YOTEI where CODE = :USER and YOTEI_DAY = '2026-06-25'").size(), 1);
+}
+
 TEST_F(Completion, forItsPapersHasTheDayOnWhichItsGoodsAreToCome) {
   run("update DEN_SUB set NOUHIN_DAY = '2026-06-22' where DEN_NO = :NO", given);
   EXPECT_TRUE(complete({press("終了")}));
