@@ -157,8 +157,18 @@ const Writing demoWriting{.made = Stage::DemoMade,
     .toOrder = demoOrderChecks,
     .days = demoDays};
 
+// Some of it may come only after the day on which it was to end.
+static void tellItsEnd(Transaction &t, const Voucher &v, QDate typed) {
+  const QDate end = t.row("select HIKIAGE_DAY from DEN_MAIN where DEN_NO = :NO", {{"NO", v.header["DEN_NO"]}})
+                        .day("HIKIAGE_DAY");
+  if (typed.isValid() && end != typed)
+    t.tell("デモ終了日は、" + display(end) + "になります。最後の商品が届いてから、1週間後です。");
+}
+
 void writeOrderedDemo(Transaction &t, Voucher &v) {
+  const QDate typed = typedDay(v.header, "HIKIAGE_DAY");
   changeOrdered(t, v, demoWriting);
+  tellItsEnd(t, v, typed);
   for (const Row &line : v.lines.all())
     if (line.integer("kakunin") == LineOk::Given)  // it is ordered again, as it is now
       t.run(

@@ -47,6 +47,10 @@ static void moveWithUser(Voucher &v) {
   const bool paysHimself = h["SNAME"] == h["NAME"] || h["SNAME"] == v.card["NAME"];
   for (const auto &[own, payers] : telephones)
     if (paysHimself && h[payers] == v.card[own]) h.set(payers, h[own]);
+  if (h["HAISOU_TEL"] == v.card["TEL"]) h.set("HAISOU_TEL", h["TEL"]);
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (v.lines[i].has("HIKI_TEL") && v.lines[i]["HIKI_TEL"] == v.card["TEL"])
+      v.lines.set(i, "HIKI_TEL", h["TEL"]);
   if (!hasMoved(v.card, h.row())) return;
   if (paysHimself && h["SADDRESS"] == former) h.copy(h.row(), bill);
   if (h.integer("KENMEI_F") == Business::Renovation) return;
@@ -54,6 +58,24 @@ static void moveWithUser(Voucher &v) {
   for (int i = 0; i < v.lines.size(); ++i)
     if (v.lines[i]["HIKI_ADRESS"] == former && v.lines[i].integer("KANRIXYOU_F") != Progress::Completed)
       v.lines.copy(i, h.row(), pickup);
+}
+
+// With his card, his new name has come to his vouchers, also to this one. What is typed here goes over it.
+static void takeNewName(Transaction &t, RowSet &rows, const QString &number, const QStringList &names) {
+  const QList<Edited> typed = rows.edited();
+  for (const Row &stored :
+      t.rows("select * from " + rows.table + " where DEN_NO = :NO", {{"NO", rows[0]["DEN_NO"]}})) {
+    const int i = rows.find(number, stored[number]);
+    if (i < 0) continue;
+    const auto his =
+        std::ranges::find_if(typed, [&](const Edited &e) { return e[number] == stored[number]; });
+    const Edited its = his == typed.end() ? Edited{rows[i], rows[i]} : *his;
+    Row renamed = its.was;
+    for (const QString &name : names) renamed.set(name, stored[name]);
+    rows.catchUp(renamed, i);
+    for (const QString &name : names)
+      if (its[name] != its.was[name]) rows.set(i, name, its[name]);
+  }
 }
 
 void writeCard(Transaction &t, Voucher &v) {
@@ -91,6 +113,10 @@ void writeCard(Transaction &t, Voucher &v) {
     if (changed[c.name] != v.card[c.name]) card.set(c.name, changed[c.name]);
   moveWithUser(v);
   saveCard(t, card, v.header["DEN_NO"]);
+  if (card["NAME"] != v.card["NAME"]) {
+    takeNewName(t, v.header, "DEN_NO", {"NAME", "SNAME", "HAISOU_NAME"});
+    if (v.lines.size()) takeNewName(t, v.lines, "NO_ID", {"H_NAME", "HIKI_NAME"});
+  }
   writeTerms(t, v);
 }
 

@@ -5,6 +5,8 @@
 #include "customers/handover.h"
 #include "customers/registration.h"
 #include "demo/demo.h"
+#include "demo/switch.h"
+#include "purchasing/orders/voucher_order.h"
 #include "renovation/renovation.h"
 #include "rental/delivery/beginning.h"
 #include "rental/delivery/completion.h"
@@ -258,6 +260,63 @@ QList<Law> ofEstimates(const Fact &a) {
   return all;
 }
 
+// He tries a wheelchair, and keeps it.
+Deed tries(QDate day, const Fact &said = asItWas) {
+  return {day, "he tries a wheelchair, which comes with: " + said.name, [=](qint64 user) {
+            dmdata.signIn("手塚 誠一", 1, {});
+            Voucher v;
+            for (const auto rule : demoRules + VoucherRules{endByDelivery}) rule(v);
+            startDemo(v);
+            year::startVoucher(v, user);
+            put(v.header, 0, {{"KANRIXYOU_DAY", {}}, {"NOUHIN_DAY", day}, {"HIKIAGE_TIME", "AM"}});
+            const int i = year::addProduct(v, connection->row("select * from SYOHIN_T where SYOCODE = 102"));
+            v.lines.copy(i, v.header.row(),
+                {{"HIYOU_F", "HIYOU_F"}, {"SEIKATUHOGO_F", "SEIKATUHOGO_F"},
+                    {"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+            MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
+            const qint64 number = v.header.integer("DEN_NO");
+            committed([&](Transaction &t) { writeVoucher(t, v, demoWriting, demoWriting.ordered); });
+            VoucherOrder order(number);
+            order.lines.set(0, "H_F", Ordering::NotOrdered);
+            order.confirm(0);
+            committed([&](Transaction &t) { order.write(t, true); });
+            Voucher lent;
+            for (const auto rule : deliveredRules) rule(lent);
+            lent.open(number);
+            lent.refreshUser();
+            lent.header.set("DEMO_KANRIXYOU_DAY", day);
+            sayOnVoucher(lent, user, said);
+            committed([&](Transaction &t) { completeDemoDelivery(t, lent); });
+          }};
+}
+Deed keepsIt(QDate day, const Fact &said = asItWas) {
+  return {day, "he keeps it, and says: " + said.name, [=](qint64 user) {
+            Voucher v;
+            for (const auto rule : switchRules) rule(v);
+            v.open(connection->integer(
+                "select max(DEN_NO) from DEN_MAIN where HON_CODE = :USER", {{"USER", user}}));
+            beginSwitch(v);
+            sayOnVoucher(v, user, said);
+            year::planStart(v, Period::Full);
+            put(v.header, 0, {{"REN_SYOU_KAISI_DAY", day}, {"TEIKI_TENKENBI", day.addMonths(6)}});
+            for (int i = 0; i < v.lines.size(); ++i) {
+              v.lines.copy(i, v.header.row(), {{"RENTARU_KAISI_F", "RENTARU_KIKAN_F"}});
+              rentLine(v.lines, i, {}, v.header.integer("HOKEN_RITU"));
+              v.lines.set(i, "kakunin", LineOk::Given);
+            }
+            refuseAny(switchChecks(v));
+            committed([&](Transaction &t) { writeSwitch(t, v); });
+          }};
+}
+QList<Law> ofTrials(const Fact &a) {
+  QList<Course> all{{now(a, d12, Door::Month), tries(d15), keepsIt(d18), delivers(d18)},
+      {tries(d15), keepsIt(d18, a), delivers(d18)},
+      {tries(d15), now(a, d15, Door::Month), keepsIt(d18), delivers(d18)}};
+  if (partOf(a, estimates()[0]).now.size() == a.now.size())
+    all << Course{tries(d15, a), keepsIt(d18), delivers(d18)};
+  return atEachDoor(all);
+}
+
 // Somebody new is registered first, or comes in with what he orders or asks for.
 const Fact newcomer{"somebody new",
     {{"NAME", "新人"}, {"FURIGANA", "シ"}, {"YUBIN", "3900874"}, {"ADDRESS", "松本市大手"}, {"RANKU", "顧客"},
@@ -337,6 +396,7 @@ QList<Law> ofDoors(const Fact &a) {
         << atEachDoor({{now(a, j12, Door::Month)}, {now(a, j12, Door::Card)}});
   all << ofEstimates(a);
   if (a.name == "pays himself") return all;  // such a voucher speaks for itself alone
+  all << ofTrials(a);
   all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15, a), delivers(d18)}});
   if (a.kind == Fact::Payment) return all;
   all << atEachDoor({{now(a, d12), orders(d15), delivers(d18)}, {orders(d15), now(a, d15), delivers(d18)},
@@ -406,7 +466,11 @@ TEST_F(CardLaws, holdAtEachDoor) {
     if (a.kind != Fact::Rental) all << ofDoors(a);
   const Fact applied{
       .name = "a certification is applied for", .now = {{"NIN_SINSEI_F", 2}}, .kind = Fact::Certificate};
-  all << ofDoors(applied) << ofCareManagers();
+  const Fact marries{.name = "another name, and his wife pays",
+      .now = {{"NAME", "C"}, {"FURIGANA", "シ"}, {"SNAME", "妻"}, {"SYUBIN", "1"}, {"SADDRESS", "町"}},
+      .kind = Fact::Payment};
+  all << ofDoors(applied) << ofCareManagers() << ofDoors(marries)
+      << atEachDoor({{now(marries, d12), orders(d15), delivers(d18)}, {orders(d15), delivers(d18, marries)}});
   judge("doors of cards", all + amongOthers(all) + ofNewcomers(), {}, 20);
 }
 TEST_F(CardLaws, hold) { judge("cards", allOf(), exceptions); }

@@ -15,6 +15,7 @@
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
 #include "vouchers/later.h"
+#include "vouchers/trips.h"
 
 namespace {
 QStringList stored(const QString &sql) {
@@ -509,6 +510,16 @@ TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
           "select M.HIKIAGE_DAY, L.HIKIAGE_DAY, V.YOTEI_DAY from DEN_MAIN M join DEN_SUB L using (DEN_NO)"
           " join NIXTUPOU_YOTEI V on V.DEN_NO = M.DEN_NO and V.YOTEI_COUDOU_CODE = 4 where M.DEN_NO = :NO"),
       QStringList({"2026/07/08 2026/07/08 2026/07/08", "2026/07/08 2026/07/08 2026/07/08"}));
+}
+
+TEST(OrderedDemo, goesBackAWeekAfterTheLastOfItHasComeAndSaysSo) {
+  demoOf(ordered);
+  const qint64 last =
+      connection->integer("select max(NO_ID) from DEN_SUB where DEN_NO = :NO", {{"NO", dmdata.dmDEN_NO}});
+  committed([&](Transaction &t) { moveTrips(t, dmdata.dmDEN_NO, {last}, {2026, 6, 26}); });
+  work({type("デモ終了日", "20260624"), press("印刷終了"), reads("デモ終了日は、2026/07/03になります"),
+           press("OK")},
+      show<Tdemohenkoufrm2>);
 }
 
 TEST(OrderedDemo, goesBackAfterTheNextVisitWhereNobodyWasThere) {

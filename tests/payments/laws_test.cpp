@@ -4,6 +4,7 @@
 #include "activity/schedule.h"
 #include "app/numbers.h"
 #include "claims/balance.h"
+#include "customers/handover.h"
 #include "payments/corrections/payment_correction.h"
 #include "payments/invoices/debits.h"
 #include "payments/invoices/invoice.h"
@@ -13,6 +14,7 @@
 #include "payments/receivables/write_off.h"
 #include "payments/users/user_payment.h"
 #include "rental/delivery/doors.h"
+#include "rental/pickups/completion.h"
 #include "tests/laws/insured.h"
 
 using namespace laws;
@@ -307,6 +309,20 @@ Deed foundNobody(QDate day, QDate again) {
           }};
 }
 
+// He has died: all has ended and is fetched, and his card is deleted. What he owes stays.
+Deed isDeleted(QDate day) {
+  return {day, "his card is deleted", [=](qint64 user) {
+            Record card("HON_MASTER");
+            card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+            committed([&](Transaction &t) {
+              for (const Row &pickup :
+                  t.rows("select NO_ID from HIKIAGE_MATI where HON_CODE = :USER", {{"USER", user}}))
+                completePickup(t, pickup.integer("NO_ID"), {day, day, "手塚 誠一", 1});
+              deleteUser(t, card);
+            });
+          }};
+}
+
 QList<Law> ofDoors() {
   const Deed byDebit = now(factOf("debit on 28"), {2026, 5, 20}), empty = hasNoMoney({2026, 6, 27}),
              mayIsBack = decides({2026, 7, 3}, may, "returned", Returns, {{"HENREI_F", Verdict::Returned}}),
@@ -378,6 +394,21 @@ QList<Law> ofDoors() {
     doors(day, {{federationPaid(day, 15000)}, {federationPaid(day, 0), federationPaysLate(day, 15000)},
                    {federationPaid(day, 14000), federationPaid(day, 15000)}});
   }
+  const Deed ended = now(factOf("ended on 6/11"), d12);
+  for (const QDate day : {late, corrected, j15, nextCorrected})
+    for (const Course &then :
+        QList<Course>{{}, {pays({2026, 8, 20}, 5650)}, {mayIsBack, wasCheaper(nextCorrected)}})
+      for (const Course &before : QList<Course>{{ended}, {byDebit, ended}})
+        doors(day, {before + then, before + Course{isDeleted(day)} + then});
+  const auto typed = [](const QString &name, const Parameters &values) {
+    return laws::Fact{.name = name, .now = values, .kind = laws::Fact::Payment};
+  };
+  const laws::Fact account = typed("another account", {{"GINKOU_KOUZANO", "7654321"}}),
+                   moves = typed("the payer moves", {{"SYUBIN", "3900874"}, {"SADDRESS", "松本市大手"}});
+  for (const QDate day : {d12, d18, j27, j15})
+    for (const auto &[before, fact] :
+        {std::pair{byDebit, account}, {now(factOf("payer"), {2026, 5, 20}), moves}})
+      doors(day, {{before, now(fact, day)}, {before, now(fact, day, laws::Door::Month)}});
   const QDate visit(2026, 6, 20);
   for (const QDate again : {j25, j15, nextCorrected}) {
     doors(visit, {{collectsOn(visit, again)}, {foundNobody(visit, again)}});
@@ -416,7 +447,7 @@ struct PaymentDoors : Insured {
     Outcomes all = Insured::outcomes();
     for (auto &[user, his] : seen) all[user].merge(his);
     read(all, "asked", R"(
-        select HON_CODE, M_TUKI, HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK
+        select HON_CODE, M_TUKI, HIKIOTOSI_GAKU, HIKIOTOSI_SAKI from RIYOU_SEIKYUWORK
         where HON_CODE > 500000 and HIKIOTOSI_GAKU > 0 order by HON_CODE, M_TUKI)");
     return all;
   }
