@@ -147,10 +147,11 @@ static void costNothing(Record &purchase) {
   put(purchase, 0, {{"KIKAN_F", Period::NoCharge}, {"M_SIIREGAKU", 0}});
 }
 
-// Its user may be away from the month's first day to its last.
+// Goods that came long ago may be charged from a month on in which he was away throughout.
 static bool isCharged(Transaction &t, const Row &line, Month m) {
   return t.integer("select count(*) from RENTARU_JISSEKI(:FIRST, :LAST, null, :USER) where SUBNO_ID = :LINE",
-      {{"FIRST", m.first()}, {"LAST", m.last()}, {"USER", line["HON_CODE"]}, {"LINE", line["NO_ID"]}});
+             {{"FIRST", m.first()}, {"LAST", m.last()}, {"USER", line["HON_CODE"]},
+                 {"LINE", line["NO_ID"]}}) > 0;
 }
 
 // From the confirmation on, the voucher's line tells of later months.
@@ -171,9 +172,11 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
   }
   follow(purchase, line[0]);
   if (confirmed) return;
-  const QDate begun = line[0].day("BEGUN");  // its start may have been corrected
-  if (Month(begun) > lastConfirmed) belongTo(purchase, begun);
-  if (begun.isValid() && !isCharged(t, line[0], Month(begun))) costNothing(purchase);
+  const Month begun(line[0].day("BEGUN"));  // its start may have been corrected
+  if (begun > lastConfirmed) {
+    belongTo(purchase, begun.first());
+    if (!isCharged(t, line[0], begun)) costNothing(purchase);
+  }
   if (const Value came = boughtOn(line[0], line[0]); came.index()) purchase.set("FIRST_DAY", came);
 }
 
