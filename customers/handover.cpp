@@ -297,7 +297,10 @@ static bool hasOtherAccount(const Record &card) {
 }
 
 void holdMonthFor(Transaction &t, const Record &card) {
-  if (hasOther(card, "YOBOU_F") || hasOther(card, "TENKEN_YOTEIDAY") || paysOtherwise(card)) Cycle::locked(t);
+  const auto isChanged = [&](const char *column) { return hasOther(card, column); };
+  if (std::ranges::any_of(std::array{"NINTEI_F", "YOBOU_F", "TENKEN_YOTEIDAY"}, isChanged) ||
+      paysOtherwise(card))
+    Cycle::locked(t);
 }
 
 void completeNumber(Transaction &t, Record &r, const QString &column) {

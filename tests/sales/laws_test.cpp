@@ -1078,11 +1078,22 @@ Fact billedAs(const QString &name, const QString &what, const Parameters &is) {
       },
       {}, Fact::Completed};
 }
+const Fact fromStock{"台は発注なし", [](Story &) { return true; },
+    [](qint64 user, const Story &) {  // 発注伝票呼出
+      VoucherOrder order(standing(user));
+      const int line = order.lines.find("HINMEI", "台");
+      put(order.lines, line, {{"H_F", Ordering::NotOrdered}, {"NYUKA_YO_DAY", {}}});
+      order.confirm(line);
+      committed([&](Transaction &t) { order.write(t, true); });
+    },
+    {}, Fact::Ordered};
 QList<Law> ofPurchases(bool ofWorks) {
   const Fact other = billedAs(
                  "台", "他社から", {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", supplierName(302)}}),
-             dearer = billedAs("台", "7000円", {{"M_GENKA2", 7000}}), lower = priceCorrected("椅子", "20000");
-  QList<Law> all;
+             dearer = billedAs("台", "7000円", {{"M_GENKA2", 7000}}), lower = priceCorrected("椅子", "20000"),
+             free = billedAs("台", "0円", {{"M_GENKA2", 0}});
+  QList<Law> all = atDoors(ofWorks, july(6),
+      {{{fromStock, june(16)}}, {{fromStock, june(18)}}, {{free, june(30)}}, {{free, july(6)}}});
   for (const auto &[inspected, key, is] : {std::tuple{other, "仕入先", "302"}, {dearer, "原価", "7000"}}) {
     for (const QDate day : {june(30), july(6)})
       all += atDoors(ofWorks, day, {{{figures("台", key, is), june(16)}}, {{inspected, day}}});
@@ -1091,7 +1102,8 @@ QList<Law> ofPurchases(bool ofWorks) {
   }
   for (Law &l : all)
     l.seen = [](Outcome o) {
-      std::erase_if(o, [](const auto &row) { return !row.first.startsWith("仕入"); });
+      std::erase_if(
+          o, [](const auto &row) { return !row.first.startsWith("仕入") || row.second[0] == "YEN -"; });
       return o;
     };
   return all;
