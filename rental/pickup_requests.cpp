@@ -101,7 +101,9 @@ void askNobody(RowSet &lines, int line) {
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
   static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
       {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
-  if (!lines[line].has("HIKI_NAME")) lines.copy(line, card, home);
+  if (lines[line].has("HIKI_NAME")) return;
+  lines.copy(line, card, home);
+  lines.set(line, "HIKI_BUNRUI_F", Recipient::User);
 }
 
 // Gives whether it is still open.

@@ -296,6 +296,7 @@ static QStringList addressOf(Recipient::Code who) {
 static void fetchAt(Record &line, Recipient::Code who) {
   const QStringList address = addressOf(who);
   for (int i = 0; i < address.size(); ++i) line.set(pickupAddress[i], address[i]);
+  line.set("HIKI_BUNRUI_F", who);
 }
 
 void fetchAtHome(Record &line) {
@@ -322,6 +323,10 @@ QWidget *pickupPanelOf(Screen &d, Record &l, const QString &user, const QString 
   if (!l.integer("HIKI_TAN_F")) l.set("HIKI_TAN_F", {});  // 0 is no choice
   l.rule("HIKIAGE_DAY", [&l] {
     if (l.has("HIKIAGE_DAY")) fetchAtHome(l);
+  });
+  l.rule("HIKI_NAME", [&l] {
+    const qint64 whose = l.integer("HIKI_BUNRUI_F");
+    if (whose && l.text("HIKI_NAME") != addressOf(Recipient::Code(whose))[0]) l.set("HIKI_BUNRUI_F", {});
   });
   const Choices who = choices("select TAN_F, BUNRUI from HIKI_TAN_BUNT order by 1");
   const auto whose = [&]() -> Entry {

@@ -10,7 +10,7 @@ QList<Field> userColumns() {
       {"振り仮名", "FURIGANA", 14}};
 }
 
-QList<Field> officeColumns() { return {{"事業所", "SYSSETU_NME", 20}, {"ケアマネ名", "KEAMANENAME", 10}}; }
+QList<Field> officeColumns() { return {{"事業所", "SYSSETU_NME", 24}, {"ケアマネ名", "KEAMANENAME", 10}}; }
 
 static void lookUp(Listing &l, const Row &voucher) {
   dmdata.dmDEN_NO = voucher.integer("DEN_NO");

@@ -140,8 +140,7 @@ void RecordCorrection::chooseUser(qint64 HON_CODE) {
   record.unchecked([&] { record.copy(cardThen, ofCard); });
   proposed = record.row();
   terms = termsOf(record.row());
-  readStays();
-  countDays(0);
+  startLife();
 }
 
 void RecordCorrection::rereadCard() {
@@ -216,8 +215,7 @@ void RecordCorrection::bindRules() {
   for (const char *part : {"NEN", "TUKI"})
     record.rule(part, [this] {
       if (record.isNew(0) && record.integer("HON_CODE")) rereadCard();
-      readStays();
-      countDays(0);
+      startLife();
     });
 }
 
@@ -544,6 +542,16 @@ void RecordCorrection::readStays() {
   stays = knownBy(staysOf(user), month());
   Transaction t;
   loadDays(t, days, user, month());
+}
+
+// A new voucher shows the stay that its days leave out.
+void RecordCorrection::startLife() {
+  readStays();
+  if (record.isNew(0)) {
+    showNoStay(record);
+    showLastStay(record, stays, lines);
+  }
+  countDays(0);
 }
 
 // Later ones, too: one of them may have begun in this month.

@@ -110,6 +110,7 @@ private:
   void tellOfLaterClaims(Transaction &) const;        // which may be as wrong, and where nobody would look
   void showPickups();
   void readStays();
+  void startLife();
   Stays knownStays() const;
   QString addReturned(const Stays &before);
   void startTemporary();

@@ -1,6 +1,7 @@
 #include "theme.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QPainter>
@@ -133,6 +134,7 @@ public:
         if (!note) break;
         [[fallthrough]];  // a note looks like a line of text
       case PE_PanelLineEdit:
+        if (w && qobject_cast<const QComboBox *>(w->parentWidget())) return;  // its list has drawn it
         if (const auto *f = qstyleoption_cast<const QStyleOptionFrame *>(o); !f || !f->lineWidth) break;
         // What only a picker fills is read-only too, but the cursor goes there.
         if (note ? note->isReadOnly() : o->state & State_ReadOnly && !(enabled && w && w->focusPolicy()))
@@ -165,6 +167,13 @@ public:
 
   void drawComplexControl(
       ComplexControl c, const QStyleOptionComplex *o, QPainter *p, const QWidget *w) const override {
+    if (const auto *list = qstyleoption_cast<const QStyleOptionComboBox *>(o); list && list->editable) {
+      const bool focus = o->state & State_HasFocus;
+      box(p, o->rect, focus ? warm : page, focus ? accent : line);
+      QStyleOption arrow = *o;
+      arrow.rect = subControlRect(c, o, SC_ComboBoxArrow, w).adjusted(6, 0, -6, 0);
+      return drawPrimitive(PE_IndicatorArrowDown, &arrow, p, w);
+    }
     const auto *group = qstyleoption_cast<const QStyleOptionGroupBox *>(o);
     if (c != CC_GroupBox || !group) return QProxyStyle::drawComplexControl(c, o, p, w);
     box(p, o->rect, quiet, frame);

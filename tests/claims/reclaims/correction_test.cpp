@@ -555,6 +555,7 @@ TEST_F(Reclaims, aForgottenMonthLeavesOutTheStayOfThatMonth) {
   {
     RecordCorrection c(NewTemporary);
     c.chooseUser(A);
+    EXPECT_EQ(c.record.day("RENTARU_KIYUSI_DAY"), QDate(2026, 5, 5));
     EXPECT_EQ(c.daysIf(Decision::Resume)({2026, 5, 16}, {}), Value(qint64(19))) << "before a line is typed";
   }
   run("update HON_KYUSI set SAIKAI_DAY = '2026-05-16'");

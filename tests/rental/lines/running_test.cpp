@@ -139,6 +139,10 @@ TEST_F(Running, whatStaysInTheHouseIsFetchedByNobodyUnlessItsEndSaysSoAfterAll) 
   EXPECT_EQ(stored("select nullif(HIKI_TAN_F, 0) from DEN_SUB where HON_CODE = :USER and END_F = 1"), "");
   EXPECT_TRUE(ends({type("引上日", "20260620"), type("引上時間", "AM")}));
   EXPECT_EQ(pickups(), "1 1 1");
+  const QString whose = "select HIKI_BUNRUI_F from DEN_SUB where HON_CODE = :USER and END_F = 1";
+  EXPECT_EQ(stored(whose), "1");
+  EXPECT_TRUE(ends({type("引き上げ先", "長女宅")}));
+  EXPECT_EQ(stored(whose), "0");
   EXPECT_TRUE(ends({type("引上時間", "引上なし")}));
   EXPECT_EQ(pickups(), "0 0 0");
 }
