@@ -18,8 +18,14 @@ static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_
 // Which of them are charged
 
 static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended; }
+// What ended while its user was away all month costs nothing, whatever it says.
+static bool endedWhileAway(const Row &l) {
+  return hasEnded(l) && l.integer("STOP_F") == Suspension::Suspended &&
+         l.day("NYUIN_DAY") < Month(l.day(endDay)).first();
+}
 static bool isCharged(const Row &l) {
-  return l.integer("M_KINGAKU") > 0 && l.integer("RENTARU_KIKAN_F") != Period::NoCharge;  // no discount
+  return l.integer("M_KINGAKU") > 0 && l.integer("RENTARU_KIKAN_F") != Period::NoCharge &&  // no discount
+         !endedWhileAway(l);
 }
 
 // In the month of its end somebody has agreed on less, for it alone or with that end. Half a month for a stay

@@ -129,6 +129,14 @@ TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {
   EXPECT_EQ(oneUser::stored(charged), "0 750");
 }
 
+TEST_F(Exchange, chargesTheNewGoodsWhereTheFormerEndedWhileHeWasAway) {
+  end(both);
+  oneUser::run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
+  answering({}, [](Transaction &t) { showLife(t, oneUser::user); });
+  deliver(former);
+  EXPECT_TRUE(oneUser::stored(charged).endsWith(" 1500"));
+}
+
 TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   end(both, {2026, 6, 30});
   oneUser::run(  // its pickup was put off, and so was its end
