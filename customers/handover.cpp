@@ -109,6 +109,22 @@ static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &no
         orders);
 }
 
+// Whoever drives to him calls his new number.
+static void callOnNewTelephone(
+    Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
+  if (before["TEL"] == now["TEL"] || !before.has("TEL") || !now.has("TEL")) return;
+  const Parameters given{{"USER", now["HON_CODE"]}, {"FORMER", before["TEL"]}, {"NOW", now["TEL"]},
+      {"NO", exceptVoucher}, {"OPEN", Progress::Open}};
+  t.run(
+      "update DEN_MAIN set HAISOU_TEL = :NOW where HON_CODE = :USER and HAISOU_TEL = :FORMER"
+      " and DEN_NO is distinct from :NO and (KANRIXYOU_F = :OPEN or KANRIXYOU_DAY >= :TODAY)",
+      given);
+  t.run(
+      "update DEN_SUB S set HIKI_TEL = :NOW where HON_CODE = :USER and HIKI_TEL = :FORMER"
+      " and DEN_NO is distinct from :NO and not exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID)",
+      given);
+}
+
 // They are done where the building stands, and only a person knows whether that is still wanted.
 static void tellOfWorks(Transaction &t, const Row &before, const Value &exceptVoucher) {
   QString works;
@@ -281,7 +297,10 @@ static bool hasOtherAccount(const Record &card) {
 }
 
 void holdMonthFor(Transaction &t, const Record &card) {
-  if (hasOther(card, "YOBOU_F") || hasOther(card, "TENKEN_YOTEIDAY") || paysOtherwise(card)) Cycle::locked(t);
+  const auto isChanged = [&](const char *column) { return hasOther(card, column); };
+  if (std::ranges::any_of(std::array{"NINTEI_F", "YOBOU_F", "TENKEN_YOTEIDAY"}, isChanged) ||
+      paysOtherwise(card))
+    Cycle::locked(t);
 }
 
 void completeNumber(Transaction &t, Record &r, const QString &column) {
@@ -352,6 +371,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
       deliverToNewHome(t, c.was, c, comes, voucher);
       tellOfWorks(t, c.was, voucher);
     }
+    callOnNewTelephone(t, c.was, c, voucher);
     readdressInvoices(t, c.was, c, voucher);
     billRentals(t, c.was, c, voucher);
   }

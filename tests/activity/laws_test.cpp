@@ -1,6 +1,11 @@
 // When somebody visits a user, wherever that was typed.
+#include "activity/codes.h"
 #include "activity/doors.h"
+#include "activity/reports/report.h"
 #include "activity/schedule.h"
+#include "app/numbers.h"
+#include "customers/codes.h"
+#include "customers/handover.h"
 #include "tests/laws/insured.h"
 #include "tests/year/windows.h"
 
@@ -25,6 +30,40 @@ Deed movesVisit(QDate day, QDate from, QDate to) {  // スケジュールメン�
       }};
 }
 
+Deed reports(QDate day, bool isInVain, QDate again = {}) {  // 営業日報
+  const QString what = isInVain ? "nobody was there, and he comes on " + display(again) : "it is inspected";
+  return {
+      day, what, [=](qint64 user) {
+        DailyReport report(drawn(newNumber), user, day);
+        put(report.header, 0,
+            {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+                {"SYURIXYOU_KIXYORI", 900}});
+        const Row visit = connection->row(
+            "select first 1 NO_ID, NAME, YOTEI from NIXTUPOU_YOTEI where CODE = :USER and YOTEI_DAY <= :TODAY"
+            " order by YOTEI_DAY desc",
+            {{"USER", user}});
+        put(report.lines, report.addLine(),
+            {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
+                {"KOUDOU_CODE", Activity::HalfYearInspection}, {"YOTEI_NOID", visit["NO_ID"]},
+                {"KEXTUKA_T", isInVain ? qint64(ActionResult::Absent) : 1}});
+        if (isInVain)
+          put(report.lines, 0,
+              {{"YOTEI_COUDOU_CODE", Activity::HalfYearInspection}, {"YOTEI", visit["YOTEI"]},
+                  {"YOTEI_BUNRUI_F", ScheduleKind::Inspection}, {"YOTEI_DAY", again},
+                  {"YOTEI__NAIYOU", "再訪"}});
+        committed([&](Transaction &t) { report.write(t); });
+      }};
+}
+
+Deed isHandedOver(QDate day) {
+  return {day, "a colleague has him", [](qint64 user) {
+            Record card("HON_MASTER");
+            card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+            card.set("SYAINCODE", 1);
+            committed([&](Transaction &t) { saveCard(t, card); });
+          }};
+}
+
 QList<Law> ofInspections() {
   QList<Law> all;
   const auto doors = [&](QDate known, const QList<Course> &ways) {
@@ -43,9 +82,19 @@ QList<Law> ofInspections() {
   // Once it is planned, it is put off, or the one after it has another day.
   const QDate planned(2026, 7, 15);
   const Deed first = isInspectedOn(m20, planned);
-  for (const QDate to : {QDate(2026, 7, 25), QDate(2026, 8, 5)})
+  for (const QDate to : {QDate(2026, 7, 25), QDate(2026, 8, 5)}) {
+    const Deed moved = movesVisit(planned, planned, to), inVain = reports(planned, true, to),
+               typed = isInspectedOn(planned, to), done = reports(to, false), given = isHandedOver(planned);
+    const QDate then = to.addDays(1);
     doors(j5, {{first, movesVisit(j5, planned, to)}, {first, isInspectedOn(j5, to)},
                   {first, isInspectedOn(j5, to, Door::Month)}});
+    doors(planned, {{first, moved}, {first, inVain}, {first, typed}});
+    doors(to, {{first, moved, done}, {first, inVain, done}, {first, typed, done}});
+    doors(to, {{first, moved, reports(to, true, then)}, {first, inVain, isInspectedOn(to, then)},
+                  {first, inVain, isInspectedOn(to, then, Door::Month)}});
+    doors(planned, {{first, isHandedOver(j5), typed}, {first, typed, given}, {first, moved, given},
+                       {first, inVain, given}});
+  }
   for (const QDate next : {QDate(2026, 12, 15), QDate(2027, 2, 15)})
     doors(j5, {{first, isInspectedOn(j5, next)}, {first, isInspectedOn(j5, next, Door::Month)},
                   {first, isInspectedOn(j5, {2027, 3, 1}), isInspectedOn(j5, next, Door::Month)}});

@@ -115,10 +115,16 @@ void decideOrder(qint64 number, Ordering::Code how) {
   committed([&](Transaction &t) { order.write(t, true); });
 }
 
-void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered) {
+void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered, qint64 copyOf = 0) {
   Voucher v;
-  bind(v, works ? newWorksRules : newSaleRules);
-  works ? startWorks(v) : startSelling(v, Business::Sale);
+  if (copyOf) {
+    bind(v, works ? copiedWorksRules : copiedSaleRules);
+    dmdata.dmDEN_NO = copyOf;
+    works ? copyWorks(v) : copySale(v);
+  } else {
+    bind(v, works ? newWorksRules : newSaleRules);
+    works ? startWorks(v) : startSelling(v, Business::Sale);
+  }
   year::startVoucher(v, user);
   const QDate day = qMax(dayIn(s, "日"), Clock::today().addDays(-5));
   put(v.header, 0,
@@ -132,8 +138,8 @@ void enter(qint64 user, const Story &s, Ordering::Code how = Ordering::Ordered) 
             {"TATE_SYOYU_NAME", v.header["NAME"]}, {Work::tick(Work::Handrail), Mark::On}});
   takeTerms(v, s);
   for (const QString &name : goods)
-    if (s.contains(name + "の数量")) addLine(v, s, name);
-  const Writing &writing = works ? worksWriting : saleWriting;
+    if (!copyOf && s.contains(name + "の数量")) addLine(v, s, name);
+  const Writing &writing = works ? worksWriting : copyOf ? copiedSaleWriting : saleWriting;
   refuseAny((works ? worksOrderChecks : saleOrderChecks)(v));
   committed([&](Transaction &t) { writeVoucher(t, v, writing, writing.ordered); });
   decideOrder(v.header.integer("DEN_NO"), how);
@@ -363,11 +369,14 @@ Fact sellerLeft(const QList<QDate> &on) {
       on};
 }
 
-Fact orderedAnew() {
-  return {"取消して再度受注", [=](Story &s) { return !s.contains("_台の日"); },
+Fact orderedAnew(bool isCopied = false) {
+  return {isCopied ? "COPYして、前の伝票を取消" : "取消して再度受注",
+      [=](Story &s) { return !s.contains("_台の日"); },
       [=](qint64 user, const Story &s) {
-        takeBack(standing(user));
-        enter(user, s);
+        const qint64 former = standing(user);
+        if (isCopied) enter(user, s, Ordering::Ordered, former);
+        takeBack(former);
+        if (!isCopied) enter(user, s);
       },
       ordered, Fact::Ordered};
 }
@@ -1069,11 +1078,22 @@ Fact billedAs(const QString &name, const QString &what, const Parameters &is) {
       },
       {}, Fact::Completed};
 }
+const Fact fromStock{"台は発注なし", [](Story &) { return true; },
+    [](qint64 user, const Story &) {  // 発注伝票呼出
+      VoucherOrder order(standing(user));
+      const int line = order.lines.find("HINMEI", "台");
+      put(order.lines, line, {{"H_F", Ordering::NotOrdered}, {"NYUKA_YO_DAY", {}}});
+      order.confirm(line);
+      committed([&](Transaction &t) { order.write(t, true); });
+    },
+    {}, Fact::Ordered};
 QList<Law> ofPurchases(bool ofWorks) {
   const Fact other = billedAs(
                  "台", "他社から", {{"SIIRESAKI_CODE2", 302}, {"SIIRESAKI_NAME2", supplierName(302)}}),
-             dearer = billedAs("台", "7000円", {{"M_GENKA2", 7000}}), lower = priceCorrected("椅子", "20000");
-  QList<Law> all;
+             dearer = billedAs("台", "7000円", {{"M_GENKA2", 7000}}), lower = priceCorrected("椅子", "20000"),
+             free = billedAs("台", "0円", {{"M_GENKA2", 0}});
+  QList<Law> all = atDoors(ofWorks, july(6),
+      {{{fromStock, june(16)}}, {{fromStock, june(18)}}, {{free, june(30)}}, {{free, july(6)}}});
   for (const auto &[inspected, key, is] : {std::tuple{other, "仕入先", "302"}, {dearer, "原価", "7000"}}) {
     for (const QDate day : {june(30), july(6)})
       all += atDoors(ofWorks, day, {{{figures("台", key, is), june(16)}}, {{inspected, day}}});
@@ -1082,7 +1102,8 @@ QList<Law> ofPurchases(bool ofWorks) {
   }
   for (Law &l : all)
     l.seen = [](Outcome o) {
-      std::erase_if(o, [](const auto &row) { return !row.first.startsWith("仕入"); });
+      std::erase_if(
+          o, [](const auto &row) { return !row.first.startsWith("仕入") || row.second[0] == "YEN -"; });
       return o;
     };
   return all;
@@ -1136,6 +1157,13 @@ QList<Law> ofLaterDoors(bool ofWorks) {
   found(discounted(1000), discounted(1000, {}, Fact::Completed), any);
   found(putOff(june(26)), dayCorrected(june(26)), inTime);
   if (ofWorks) found(figures("台", "原価", "7000"), costCorrected("台", "7000"), inTime);
+  for (const QDate day : ordered)
+    for (const Fact &before :
+        {terms("請求先", "隣人"), figures("椅子", "数量", "2"), discounted(1000), putOff(june(29)),
+            figures("台", "仕入先", "302"), figures("椅子", "税", "非課税"), terms("集金", "振込")}) {
+      const At first{before, june(16)};
+      all += atDoors(ofWorks, day, {{first, {orderedAnew(), day}}, {first, {orderedAnew(true), day}}});
+    }
   return all;
 }
 

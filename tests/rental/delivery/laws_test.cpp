@@ -613,7 +613,7 @@ QStringList outcome() {
   all +=
       lines("売上", "select FIRSTDAY, M_SEIKYU from RENTARU_URIAGE where HON_CODE = :USER and KENMEI_F = 2");
   all += lines("届け先",
-      "select trim(S.HINMEI), V.HAISOU_ADRESS, S.H_ADDRESS"
+      "select trim(S.HINMEI), V.HAISOU_ADRESS, S.H_ADDRESS, V.HAISOU_TEL"
       " from DEN_SUB S join DEN_MAIN V on V.DEN_NO = S.DEN_NO where S.HON_CODE = :USER");
   all += lines("販売",
       "select NOUHIN_DAY, KANRIXYOU_DAY, SYUKIN_DAY, KANRIXYOU_F from DEN_MAIN where HON_CODE = :USER and "
@@ -738,8 +738,8 @@ QList<Law> ofDays() {
   for (const QDate day : {june(24), june(21), june(29), july(3)})
     facts << moved("椅子", day) << typedOnVoucher(goods, day);
   facts << moved("坂", june(24)) << moved("坂", july(3));
-  facts << Fact{"電話を訂正", [](Story &) { return true; },
-      [] { change([](Voucher &v) { v.header.set("TEL", "026-1"); }); }};
+  facts << Fact{"携帯を訂正", [](Story &) { return true; },
+      [] { change([](Voucher &v) { v.header.set("KEITAITEL", "090-1"); }); }};
   return same(begin, facts, {{"椅子", "2026/06/24"}, {"坂", "2026/06/24"}}, goods);
 }
 
@@ -1852,15 +1852,18 @@ QList<Law> ofDoors(const Kind &k) {
 QList<Law> ofDoorsOfOthers(const Kind &k) {
   const QDate known = june(20), eve = june(23);
   const Course begin{ordered({"椅子"}, {k.product}, k.order)};
-  const auto moves = [] {
-    Record card("HON_MASTER");
-    card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
-    card.set("ADDRESS", "塩尻市2");
-    committed([&](Transaction &t) {
-      t.tell = hear;
-      saveCard(t, card);
-    });
+  const auto onCard = [](const QString &column, const QString &is) {
+    return [=] {
+      Record card("HON_MASTER");
+      card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+      card.set(column, is);
+      committed([&](Transaction &t) {
+        t.tell = hear;
+        saveCard(t, card);
+      });
+    };
   };
+  const auto moves = onCard("ADDRESS", "塩尻市2");
   const auto isMoved = [=] { k.change([](Voucher &v) { v.header.set("HAISOU_ADRESS", "塩尻市2"); }); };
   QList<Law> all = atDoors(begin, {{"椅子", display(june(24))}}, {"椅子"},
       {{"伝票で塩尻市2へ", known, isMoved}, {"台帳で塩尻市2へ", known, moves},
@@ -1869,6 +1872,11 @@ QList<Law> ofDoorsOfOthers(const Kind &k) {
                 k.complete(eve);
                 moves();
               }}},
+      byCompletion);
+  all += atDoors(begin, {{"椅子", display(june(24))}}, {"椅子"},
+      {{"伝票で電話番号を変更", known,
+           [=] { k.change([](Voucher &v) { v.header.set("HAISOU_TEL", "0263990000"); }); }},
+          {"台帳で電話番号を変更", known, onCard("TEL", "0263990000")}},
       byCompletion);
   if (k.order == orderSale) return all;  // which its own menu deletes
   return all + atDoors(begin, {{"椅子", ""}}, {"椅子"},
