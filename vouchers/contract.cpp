@@ -34,3 +34,7 @@ bool chargeFromStart(RowSet &lines, int row, const Row &header, QDate start) {
 QString periodIs(Month month, qint64 period) {
   return QString("%1月分は、%2になります。").arg(month.month).arg(periods.text(period));
 }
+
+QString periodIs(const Row &line, QDate start) {
+  return "「" + line.text("HINMEI") + "」の" + periodIs(Month(start), line.integer("RENTARU_KIKAN_F"));
+}

@@ -26,3 +26,4 @@ Value periodOfLine(const Row &header, QDate start);
 bool chargeFromStart(
     RowSet &lines, int row, const Row &header, QDate start);  // true when that is another now
 QString periodIs(Month, qint64 period);                       // for whoever has moved it
+QString periodIs(const Row &line, QDate start);               // the same of one line

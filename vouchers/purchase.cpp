@@ -143,6 +143,17 @@ static void followSold(Transaction &t, Record &purchase) {
   belongTo(purchase, purchase.day("FIRST_DAY"));  // that of its completion may have been corrected
 }
 
+static void costNothing(Record &purchase) {
+  put(purchase, 0, {{"KIKAN_F", Period::NoCharge}, {"M_SIIREGAKU", 0}});
+}
+
+// Goods that came long ago may be charged from a month on in which he was away throughout.
+static bool isCharged(Transaction &t, const Row &line, Month m) {
+  return t.integer("select count(*) from RENTARU_JISSEKI(:FIRST, :LAST, null, :USER) where SUBNO_ID = :LINE",
+             {{"FIRST", m.first()}, {"LAST", m.last()}, {"USER", line["HON_CODE"]},
+                 {"LINE", line["NO_ID"]}}) > 0;
+}
+
 // From the confirmation on, the voucher's line tells of later months.
 static void followFirstMonth(Transaction &t, Record &purchase) {
   const Month first(int(purchase.integer("NEN")), int(purchase.integer("TUKI"))),
@@ -156,13 +167,16 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
       {{"USER", purchase["HON_CODE"]}, {"LINE", purchase["SUB_NO"]}, {"NEN", first.year},
           {"TUKI", first.month}});
   if (line.isEmpty()) {
-    if (confirmed) put(purchase, 0, {{"KIKAN_F", Period::NoCharge}, {"M_SIIREGAKU", 0}});
+    if (confirmed) costNothing(purchase);
     return;
   }
   follow(purchase, line[0]);
   if (confirmed) return;
-  const QDate begun = line[0].day("BEGUN");  // its start may have been corrected
-  if (Month(begun) > lastConfirmed) belongTo(purchase, begun);
+  const Month begun(line[0].day("BEGUN"));  // its start may have been corrected
+  if (begun > lastConfirmed) {
+    belongTo(purchase, begun.first());
+    if (!isCharged(t, line[0], begun)) costNothing(purchase);
+  }
   if (const Value came = boughtOn(line[0], line[0]); came.index()) purchase.set("FIRST_DAY", came);
 }
 

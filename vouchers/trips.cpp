@@ -171,9 +171,7 @@ void chargeFromStarts(Transaction &t, const Parameters &given) {
   QStringList told;
   for (int i = 0; i < v.lines.size(); ++i) {
     const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
-    if (chargeFromStart(v.lines, i, v.header, start))
-      told << "「" + v.lines[i].text("HINMEI") + "」の" +
-                  periodIs(Month(start), v.lines[i].integer("RENTARU_KIKAN_F"));
+    if (chargeFromStart(v.lines, i, v.header, start)) told << periodIs(v.lines[i], start);
   }
   if (told.isEmpty()) return;
   told.removeDuplicates();

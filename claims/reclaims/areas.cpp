@@ -47,7 +47,7 @@ QWidget *userAndMonth(CorrectionScreen &s) {
   };
   QWidget *user = s.picked(s.record, "NAME", pickUser, 24);
   return s.row({s.captioned("利用者名", user), s.captioned("提供月", s.month(s.record, "NEN", "TUKI")),
-      nullptr, s.button("自己負担分の訂正", correctPaidMonth)});
+      nullptr, s.aside("自己負担分の訂正", correctPaidMonth)});
 }
 
 static QWidget *chosen(CorrectionScreen &s, int width) {

@@ -162,6 +162,7 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
   verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
   setMinimumHeight(6 * verticalHeader()->defaultSectionSize());
   horizontalHeader()->setHighlightSections(false);
+  horizontalHeader()->setMinimumSectionSize(4 * fontMetrics().horizontalAdvance('0'));
   horizontalHeader()->setSortIndicator(
       -1, Qt::AscendingOrder);  // else switching sorting on sorts by the first column
   setSortingEnabled(true);
@@ -174,8 +175,9 @@ Grid::Grid(RowSet &rows, Typing typing, QWidget *parent) : QTableView(parent), r
 
 int Grid::needed(int column) const {
   const Field &f = rows.fields[column];
+  const int letter = fontMetrics().horizontalAdvance('0');
   const int button = buttons.contains(f.name) ? verticalHeader()->defaultSectionSize() : 0;
-  return f.width * fontMetrics().horizontalAdvance('0') + 12 + button;
+  return qMax(7 * letter, f.width * letter + 12 + button);
 }
 
 void Grid::addButton(const QString &column, std::function<void(int)> pressed) {
@@ -241,8 +243,7 @@ void Grid::fitColumns() {
   if (rows.fields.isEmpty()) return;
   const int letter = fontMetrics().horizontalAdvance('0'), least = 11 * letter + 12;
   QList<int> widths;
-  for (int i = 0; i < rows.fields.size(); ++i)
-    widths << qMax(needed(i), horizontalHeader()->minimumSectionSize());
+  for (int i = 0; i < rows.fields.size(); ++i) widths << needed(i);
   const auto widest = [&](const auto &length) {
     return std::ranges::max(std::views::iota(0, int(widths.size())), {}, length);
   };
@@ -257,9 +258,9 @@ void Grid::fitColumns() {
     for (int i = 0; i < widths.size(); ++i)
       idle << widths[i] -
                   qMax(horizontalHeader()->minimumSectionSize(), filledWidth(rows, i, QFontMetrics(bold)));
-    for (int i; spare < 0 && idle[i = widest([&](int c) { return idle[c]; })] >= letter; spare += letter) {
-      widths[i] -= letter;
-      idle[i] -= letter;
+    for (int i; spare < 0 && idle[i = widest([&](int c) { return idle[c]; })] > 0; ++spare) {
+      --widths[i];
+      --idle[i];
     }
   }
   for (int i; spare < 0 && widths[i = widest(text)] > least; spare += letter) widths[i] -= letter;

@@ -188,7 +188,9 @@ bool editTrips(QWidget *owner, List l) {
   Listing s(owner, l);
   shown = &s.rows;
   s.rows.rule("YOTEI_DAY", [&s](int row) {
-    const Row moved = s.rows[row];
+    Row moved = s.rows[row];
+    if (moved.integer("MITUMORI_F") == Stage::DemoOrdered)
+      moved.set("DEMO_KANRIXYOU_DAY", {});  // it hasn't come, whatever its completion says
     const QDate before = moved.day("PLANNED"), day = moved.day("YOTEI_DAY");
     const QString supplier = isDelivery(moved) ? supplierToTell(moved, before, day)
                                                : fetcherToTell(moved, before, day),

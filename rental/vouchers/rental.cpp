@@ -54,7 +54,13 @@ QDate startOnceStored(const Voucher &v, int line) {
 
 void chargedFromStart(Voucher &v) {
   whenMoved(v.header, "REN_SYOU_KAISI_DAY", [&v](QDate) {
-    for (int i = 0; i < v.lines.size(); ++i) chargeFromStart(v.lines, i, v.header, startOnceStored(v, i));
+    QStringList others;  // with a start of their own
+    for (int i = 0; i < v.lines.size(); ++i) {
+      const QDate start = startOnceStored(v, i);
+      if (chargeFromStart(v.lines, i, v.header, start) && start != v.header.day("REN_SYOU_KAISI_DAY"))
+        others << periodIs(v.lines[i], start);
+    }
+    if (!others.isEmpty()) v.tell(others.join('\n'));
   });
   v.lines.rule("RENTARU_KAISIDAY",
       [&v](int line) { chargeFromStart(v.lines, line, v.header, v.lines[line].day("RENTARU_KAISIDAY")); });

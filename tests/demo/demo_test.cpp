@@ -512,6 +512,18 @@ TEST(OrderedDemo, goesBackAfterItsDeliveryWhereverThatIsMoved) {
       QStringList({"2026/07/08 2026/07/08 2026/07/08", "2026/07/08 2026/07/08 2026/07/08"}));
 }
 
+TEST(OrderedDemo, thatIsPutOffConcernsItsSupplierThoughItWasCompletedForItsPapers) {
+  demoOf(ordered);
+  run("update DEN_SUB set HINMEI = '手すり' || SUBINDEX where DEN_NO = :NO");
+  run("update HAXTUTIXYU_T set HAISOU_F = 2, NYUKA_YO_DAY = '2026-06-16' where DEN_NO = :NO");  // moved since
+  dmdata.dmKIKAN_DAY1 = {2026, 6, 1};
+  dmdata.dmKIKAN_DAY2 = {2026, 7, 31};
+  work({press("終了")}, show<TDEMO_KANRIXYOUFRM>);
+  work({cell("手すり1", "予定日", "2026/07/01"), reads("仕入先に連絡してください"), press("OK"),
+           press("終了"), reads("納品完了済み"), press("OK"), reads("に移しました"), press("OK")},
+      show<Thaisouyofrm2>);
+}
+
 TEST(OrderedDemo, goesBackAWeekAfterTheLastOfItHasComeAndSaysSo) {
   demoOf(ordered);
   const qint64 last =

@@ -186,6 +186,25 @@ TEST(Lists, emptyRoomAndLongTextsMakeRoomForAmountsAndNames) {
   EXPECT_GE(s.grid->columnWidth(2), s.fontMetrics().horizontalAdvance("1,000,000"));
 }
 
+TEST(Lists, manyShortColumnsLendTheirRoomToAName) {
+  const QString name = "細萱 貞子";
+  QList<Column> kept{{"NAME"}};
+  QList<Value> values{name};
+  QList<Field> shown{{"氏名", "NAME", 18}};
+  for (int i = 0; i < 10; ++i) {
+    const QString column = "C" + QString::number(i);
+    kept << Column{column, Kind::Integer};
+    values << 0;
+    shown.prepend({"値引", column, 7, Look::Amount});
+  }
+  Listing s(nullptr, {.title = "入金", .made = [&] { return rowsOf(kept, {values}); }, .columns = shown});
+  s.arrange(s.body());
+  s.resize(590, 400);
+  s.setVisible(true);
+  EXPECT_LE(s.grid->horizontalHeader()->length(), s.grid->viewport()->width());
+  EXPECT_GE(s.grid->columnWidth(10), s.fontMetrics().horizontalAdvance(name) + 12);
+}
+
 TEST_F(Visits, aCounterCountsWhatItsListShows) {
   visits.with = {{"LEAST", 1}};
   EXPECT_EQ(countOf(visits), 2);

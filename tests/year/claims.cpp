@@ -311,11 +311,12 @@ static void addTemporaryVoucher(Year &y) {
   addLine(y, c, y.oneIn(2) ? TaxClass::Included : TaxClass::None);
   std::optional<Decision> decided;
   if (served == Cycle::read().lastConfirmed() && y.oneIn(2)) {
-    const Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
+    Decision d{.what = y.oneOf<Decision::What>({Decision::Suspend, Decision::End}),
         .day = served.first().addDays(y.roll(1, served.days() - 1)),
         .period = y.roll(Period::Full, Period::Half),
         .days = 5,
         .pickupDay = Clock::today()};
+    d.reason = reasonFor(d.what);
     y.say(d.what == Decision::End ? "ended on" : "suspended on", d.day);
     c.decide(d);
     chargeAnew(c);

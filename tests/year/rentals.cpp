@@ -317,6 +317,15 @@ static void noteChargedAfterAll(Year &y, qint64 user) {
   }
 }
 
+// Its purchase stays, at what it cost, whatever becomes of the delivery.
+static bool wasInspected(qint64 line) {
+  return !read(
+      "select NO_ID from KAIGAKE_URIAGE_MASTER where SUB_NO = :LINE and KENMEI_F = :RENTAL"
+      " and K_F = :NEW and KENSYU_DAY is not null",
+      {{"LINE", line}})
+              .isEmpty();
+}
+
 // As the completion's screen does it, with an OK for each line. Some type when it came, or from when it is
 // rented.
 void deliverRental(Year &y, qint64 DEN_NO) {
@@ -372,7 +381,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     if (v.endsWithOthers) noteEndWithOthers(y, line);
     line.chosen[month] = line.period[month] = agreedPeriod(line, month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
-    y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
+    if (!wasInspected(l.integer("NO_ID")))
+      y.noted.bought.add(user, "COST", noted.firstCost = line.charged(month).cost);
     y.say("line", l["NO_ID"]);
   }
   noteExchanges(y, user, exchanged);
@@ -381,7 +391,8 @@ void deliverRental(Year &y, qint64 DEN_NO) {
 
 void deliverAgain(Year &y, qint64 DEN_NO) {
   for (const Row &l : read("select NO_ID from DEN_SUB where DEN_NO = :NO", {{"NO", DEN_NO}}))
-    if (const Rented was = y.noted.rented.take(l.integer("NO_ID")); was.user)
+    if (const Rented was = y.noted.rented.take(l.integer("NO_ID"));
+        was.user && !wasInspected(l.integer("NO_ID")))
       y.noted.bought.add(was.user, "COST", -was.firstCost);
   deliverRental(y, DEN_NO);
 }

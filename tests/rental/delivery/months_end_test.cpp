@@ -9,6 +9,7 @@
 #include "platform/database/month.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
+#include "rental/lines/stays.h"
 #include "rental/vouchers/doors.h"
 #include "tests/operator/firm.h"
 #include "tests/operator/operator.h"
@@ -487,6 +488,21 @@ TEST_F(MonthsEnd, chargesWhatHadComeBeforeAStayLikeAllOthers) {
           press("休止確認"), press("半月分"), press("閉じる"), press("戻っていない"),
           reads("休止になりません（リクライニング車いす）"), press("OK"), closeWindow(), press("OK")},
       false}});
+}
+
+// They came on 4 June, he left on the 18th, and they are entered in July.
+TEST_F(MonthsEnd, neitherChargesNorBuysAMonthInWhichHeWasAwayThroughout) {
+  due({2026, 6, 4}, {2026, 6, 4});
+  rentsAWheelchair();
+  run("update DEN_SUB set H_F = 1 where DEN_NO = :NO");
+  committed([](Transaction &t) { store(t, 1045, {{.left = {2026, 6, 18}, .reason = "入院"}}); });
+  Clock::set({2026, 7, 1});
+  committed([](Transaction &t) { confirmMonth(t, june); });
+  work({completed({2026, 7, 10}, QList<Step>{type("今回開始日", "20260701")} + both,
+      {reads("予定日に届きましたか"), press("OK")})});
+  EXPECT_EQ(all(), "07/01 07/01 05/01, 0 0");
+  EXPECT_EQ(
+      told("select TUKI, M_ZEINUKI_SIIRE2 from KAIGAKE_URIAGE_MASTER where HON_CODE = 1045"), "7 0 7 0");
 }
 
 TEST_F(MonthsEnd, leavesWhatIsAtHomeToBeFetchedWhereItsVoucherIsDeleted) {
