@@ -31,7 +31,12 @@ Month RentedMonth::month() const {
   return isConfirmed() ? Month(int(head.integer("NEN")), int(head.integer("TUKI"))) : opened;
 }
 
-QDate RentedMonth::start() const { return isConfirmed() ? head.day("RENTARU_KAISI_DAY") : firstStart(); }
+QDate RentedMonth::start() const {
+  QDate first = isConfirmed() ? head.day("RENTARU_KAISI_DAY") : firstStart();
+  for (const Row &line : lines.all())
+    if (const QDate came = cameOn(line); came.isValid()) first = qMin(first, came);
+  return first;
+}
 
 QDate RentedMonth::firstStart(const Value &DEN_NO) const {
   QDate first;

@@ -288,10 +288,12 @@ qint64 typedDays(const QList<Row> &lines, const Stays &stays, Month month, qint6
   return !days && isFree(lines, stays, month) ? 0 : days - daysServed(lines, stays, month);
 }
 
-// Who is only supposed to be back on its last day has left again since: the month was told without him.
+// Who is only supposed to be back on its last day has left again since: the month was told without him. What
+// had gone before he was back was never used.
 bool isAwayAll(const Row &line, const Stays &stays, Month month) {
-  if (line.has(endDay) && line.day(endDay) < month.first()) return true;
-  return std::ranges::any_of(unbroken(staysOf(line, stays)), [last = month.last(), month](const Stay &s) {
+  const QDate last = line.has(endDay) ? qMin(line.day(endDay), month.last()) : month.last();
+  if (last < month.first()) return true;
+  return std::ranges::any_of(unbroken(staysOf(line, stays)), [=](const Stay &s) {
     const bool isBack = s.isOver() && (s.back < last || (s.back == last && !s.isSupposed));
     return s.left < month.first() && !isBack;
   });

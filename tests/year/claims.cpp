@@ -93,7 +93,8 @@ static void addLine(Year &y, RecordCorrection &c, TaxClass::Code tax) {
   c.addLine(dmdata.line);
   c.setPeriod(c.lines.size() - 1, Period::Full);
   if (!y.noted.rented.contains(-user))
-    y.noted.rented[-user] = {.user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last()};
+    y.noted.rented[-user] = {
+        .user = user, .rateFrom = {{Month(), rate}}, .ended = c.month().last(), .stays = staysOf(y, user)};
 }
 
 static void takeOff(Year &y, RecordCorrection &c, int line) {

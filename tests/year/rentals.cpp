@@ -185,7 +185,7 @@ void openLine(Voucher &v, int i) {
 }
 
 // One may be announced ahead, and a delivery entered late.
-static QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
+QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
   for (const Rented &line : y.noted.rented)
     if (line.user == user && !line.stays.isEmpty()) return line.stays;
   return {};
@@ -593,10 +593,11 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
     typed = qMin<qint64>(typed, 0);
   }
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
-    if (id < 0 || line.user != user) continue;
+    if (line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
     if (d.what == Decision::Resume) line.comeBack(d.day);
     if (d.what != Decision::End) line.agree(d.day, d.of, d.periodOfStay());
+    if (id < 0) continue;  // a temporary voucher's only knows that he was away, before he rents anything
     for (Month m = d.of + 1; m <= Month::current(); m = m + 1)
       if (const qint64 now = agreedPeriod(line, m); now != agreedPeriod(before[id], m)) line.chosen[m] = now;
     if (line.ended.isValid() && line.ended < d.of.first()) continue;

@@ -230,6 +230,7 @@ void takeEndBack(RowSet &lines, int row);
 void suspend(Year &, qint64 user);
 QList<Step> typeFigures(qint64 units, Yen price, Yen cost);  // in a line's dialog
 QList<Step> entered(const Decision &);                       // in its dialog, but for its last buttons
+QMap<QDate, Away> staysOf(const Year &, qint64 user);
 Decision correctionOfStay(Year &, qint64 user, Month);
 bool wasNeverHome(const RentedMonth &);
 bool answer(Year &, std::optional<bool> &agreed);  // to what a suspension means

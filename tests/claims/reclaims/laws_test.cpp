@@ -581,7 +581,8 @@ QList<Law> doorsOf(const Known &k) {
         {}, {{inTime}, {late, claimsSince(y5, june, k.is)}, {late, claims(y5, june), isSince(y6, june, k.is)},
                 {late, claims(y5, june), drops(y6, june), claimsSince(y9, june, k.is)},
                 {late, claims(y5, june), returned(a3, june), isSince(a5, june, k.is)},
-                {late, claimsSince(y15, june, k.is)}});
+                {late, claimsSince(y15, june, k.is)}, {late, claims(y5, june), changes(y12, k.is)},
+                {late, claims(y5, june), isSince(a5, july, k.is)}});
   if (k.seemed.name == asItWas.name) doors({}, {{inTime}, {isSince(a5, july, k.is)}});
   return all;
 }

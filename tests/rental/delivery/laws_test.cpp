@@ -2058,6 +2058,24 @@ QList<Law> ofLentDoors() {
   return all;
 }
 
+// When he is inspected: on an ordered voucher, too
+QList<Law> ofInspections() {
+  const QDate planned = july(9), on = july(20);
+  const Course begin{ordered({"椅子"}, {102}, orderRental, july(3))};
+  return atDoors(begin, {{"椅子", display(july(3))}}, {"椅子"},
+      {{"自分の予定で6か月点検を7/20", july(3), [=] { moveVisit(planned, on); }},
+          {"伝票で6か月点検を7/20", july(3),
+              [=] { change([=](Voucher &v) { v.header.set("TEIKI_TENKENBI", on); }); }},
+          {"台帳で6か月点検を7/20", july(3),
+              [=] {
+                Record card("HON_MASTER");
+                card.load("select * from HON_MASTER where HON_CODE = :USER", {{"USER", user}});
+                card.set("TENKEN_YOTEIDAY", on);
+                committed([&](Transaction &t) { saveCard(t, card); });
+              }}},
+      byCompletion);
+}
+
 // One thing more, on the same voucher or on its own
 QList<Law> ofOneMore() {
   const QDate due = june(24);
@@ -2133,7 +2151,7 @@ struct DeliveryLaws : testing::Test, Firm {
 
 TEST_F(DeliveryLaws, holdAtEachDoor) {
   QList<Law> all = ofPickupDoors() + ofDoorsOfTheRest() + ofAgreedDoors() + ofLentDoors() + ofOneMore() +
-                   ofLateSuppliers();
+                   ofLateSuppliers() + ofInspections();
   for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands

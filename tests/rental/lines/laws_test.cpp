@@ -63,6 +63,7 @@ struct Fact {
   bool isByTheDay = false, isFetched = false, isWheelchair = false, staysLonger = true;
 
   bool isOfJune() const { return first <= endOfJune; }
+  bool isCompletedLate() const { return kind == Comes && typing[0].known > endOfJune; }
 };
 using Facts = QList<const Fact *>;
 
@@ -158,7 +159,8 @@ struct Desk {
         .pickupDay = july(20),
         .of = month};
     // Its dialog counts no days where he seems to be away all month.
-    if (what == End && rentals().daysAfter(d) == Value(qint64(0))) d.period = Period::NoCharge;
+    const bool mayBeFree = what == End || day < month.first();
+    if (mayBeFree && rentals().daysAfter(d) == Value(qint64(0))) d.period = Period::NoCharge;
     if (what == Back && running) d.period = qMin<qint64>(d.period, Period::Half);  // who is back is charged
     QList<Step> steps = year::entered(d);
     if (typed.days) steps << type("月日数", QString::number(typed.days));
@@ -238,7 +240,8 @@ Fact stay(QDate left, QDate back, qint64 period = Period::Full) {
   if (isOfJune && back <= endOfJune)
     f.slips << Slip{"a return in July", {leaves, {july(5), decided(Back, july(5))}}, {returns}, true};
   f.slips[1].right << returns;
-  f.slips << Slip{"another return", {leaves, {known, decided(Back, back.addDays(1))}}, {returns}};
+  const QDate another = back.addDays(back == Month(back).last() ? -1 : 1);
+  f.slips << Slip{"another return", {leaves, {known, decided(Back, another)}}, {returns}};
   if (Month(left) == Month(back))
     f.slips << Slip{"the days known already",
         {{left, decided(Away, left, {0, Month(left).days() - int(left.daysTo(back)) - 1})}, returns}, {}};
@@ -251,7 +254,8 @@ Fact stayedSinceMay(QDate back) {
   f.typing.removeFirst();
   f.slips = {};
   f.takeBack = {};
-  if (back.isValid()) f.slips = {{"another return", {{back, decided(Back, back.addDays(2))}}, f.typing}};
+  if (back.isValid())
+    f.slips = {{"another return", {{f.typing[0].known, decided(Back, back.addDays(2))}}, f.typing}};
   return f;
 }
 
@@ -322,6 +326,19 @@ Fact endsAndIsPutOff(QDate day) {
   f.typing << Entry{day.addDays(2), [](Desk &d) {
                       d.change(Cushion, {type("引上日", "20260724"), press("終了確認")});
                     }};
+  return f;
+}
+
+Fact cushionIsLeftThere(QDate day) {
+  Fact f = oneEnds(Cushion, day, Period::Full);
+  f.name += ", and is left there";
+  f.slips = {};
+  f.takeBack = {};
+  f.typing = {{day, [=](Desk &d) {
+                 const QList<Step> left{type("レンタル終了日", day.toString("yyyyMMdd")),
+                     type("引上時間", notFetched), press("終了確認")};
+                 d.change(Cushion, left + d.chooseWithEnd(Cushion, day, Period::Full));
+               }}};
   return f;
 }
 
@@ -452,6 +469,25 @@ Fact walkerComes(QDate day, qint64 period = Period::Full) {
       {{day, {}, since(day)}}, {{"another start", {{day, {}, since(day.addDays(-2))}}, {correction}}}};
 }
 
+// Once its month is confirmed, it is charged from the next one on.
+Fact walkerIsCompleted(QDate completed, QDate comes) {
+  Fact f = walkerComes(comes);
+  f.name += ", completed on " + said(completed);
+  f.slips = {};
+  f.typing[0].known = completed;
+  f.typing[0].deliver = [=](qint64 user, const Truth &truth) {
+    deliver(user, truth, qMax(comes, Month(completed).first()), Period::Full);
+  };
+  return f;
+}
+
+Fact hadGoneByThen(Fact f, QDate end) {
+  f.name += ", had gone on " + said(end);
+  f.last = end;
+  f.typing << Entry{july(24), [=](Desk &d) { d.change(Walker, ended(end)); }};
+  return f;
+}
+
 // Only the new one is charged, unless it goes before the old one does.
 Fact wheelchairComes(QDate day, QDate end = {}) {
   Fact f = walkerComes(day);
@@ -484,7 +520,11 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     allEndAndAreFetched(june(23), june(24)), paysCushionAlone(june(11)),
     lineChanges(Cushion, "the firm pays 600 for the cushion", june(8), "原価", "600", "650", "700"),
     lineChanges(Discount, "the discount is 300", june(10), "単価", "-300", "-250", "-200"),
-    wheelchairComes(june(25)), stay(june(25), july(2)), stay(june(12), june(13))};
+    wheelchairComes(june(25)), stay(june(25), july(2)), stay(june(12), june(13)),
+    walkerIsCompleted(july(4), june(18)), walkerIsCompleted(june(10), june(13)),
+    walkerIsCompleted(july(4), july(1)), walkerComes(june(30)), cushionIsLeftThere(june(19)),
+    stay(june(15), july(31)), stayedSinceMay(july(1)),
+    hadGoneByThen(walkerIsCompleted(july(5), june(18)), june(25))};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
@@ -506,6 +546,7 @@ bool fit(const Fact &a, const Fact &b) {
   if (b.kind == Fact::Costs)
     return (a.goods != All && a.goods != b.goods) || (b.first <= a.first && a.period != Period::NoCharge);
   if (a.isFetched && a.goods == All && b.kind == Fact::Comes) return false;  // it would be left there
+  if (a.isOfJune() && a.goods == All && b.isCompletedLate()) return false;   // a temporary voucher claims it
   return a.goods != All || (b.first < a.first && !(b.last.isValid() && b.last > a.first));
 }
 
@@ -610,7 +651,7 @@ bool lacksRecord(const Facts &facts, Typed typed) {
     if (t.inRecord && isAway(known.facts, june(1), endOfJune, known.notBack))
       return !came || (t.fact->goods != Walker && t.fact->goods != All);
     learn(known, t);
-    came |= t.fact->kind == Fact::Comes;
+    came |= t.fact->kind == Fact::Comes && !t.fact->isCompletedLate();
   }
   return false;
 }
@@ -670,6 +711,7 @@ void typedOtherwise(Laws &all, const Fact *x, const Fact *y) {
   const bool endedBefore = x->kind == Fact::Ends && (x->goods == All || x->goods == y->goods);
   if (coversIt || (endedBefore && y->period != Period::Full)) return;
   all.add("undo", {y}, known + on(last, y) + takenBack);
+  mistaken.removeIf([=](const Typing &t) { return t.day > late; });
   if (isLate) all.add("undo", {y}, mistaken + on(last, y) + as(x->takeBack, x, late, " taken back"));
   for (const Slip &s : x->slips)
     if (x->kind == Fact::Ends && s.what == "another period" && !s.right.isEmpty())

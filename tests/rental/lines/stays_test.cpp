@@ -556,6 +556,14 @@ const Life lives[]{
           late(Back, {2026, 6, 29});
         },
         7, "7500 31"},
+    {"the table had gone before he was back",
+        [] {
+          now(Away, {2026, 6, 15});
+          confirmJuneOn(3);
+          thisMonth([](RunningRentals &r) { setEnd(r, table, {2026, 7, 10}); });
+          now(Back, {2026, 7, 20});
+        },
+        7, "6000 11"},
 };
 }  // namespace
 
