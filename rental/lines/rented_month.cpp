@@ -547,6 +547,7 @@ bool RentedMonth::repeatsStay(const Decision &end) const {
   for (Row line : lines.all()) {
     if (isApart(end.day, line, endOfAll(head))) continue;
     line.set(endDay, end.day);
+    if (!line.has(ofEnd)) line.set(ofEnd, 0);  // the contract's
     const qint64 byStay = periodByStay(line), agreed = std::max(agreedPeriod(line), byStay);
     isKnown |= byStay == end.period;
     if (agreed < end.period) others += "\n" + line.text("HINMEI") + "　" + chargedPeriods.text(agreed);
@@ -631,6 +632,7 @@ QList<int> RentedMonth::mark(const Decision &d) {
     const bool isApart = endedWithAll(lines[line]) && d.period == periodBefore &&
                          (periodForAll(lines[line]) != periodBefore || agreedWithEnd(lines[line]).stands);
     markEnd(lines, line, d);
+    if (!lines[line].has(ofEnd)) leaveEndToContract(lines, line);
     const qint64 byStay = periodByStay(lines[line]),
                  its = followContract(d.period, periodByContract({}, d.day, month()),
                      periodByContract(lines[line].day(startDay), d.day, month()));

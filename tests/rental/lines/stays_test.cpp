@@ -513,6 +513,16 @@ const Life lives[]{
           now(End, {2026, 6, 22}, Period::Half);
         },
         6, "3750 20"},
+    {"the table came for half of June, to be rented on: what ends in the same month is charged in full",
+        [] {
+          now(Away, {2026, 6, 3}, Period::Half);
+          now(Back, {2026, 6, 8}, Period::Half);
+          tableCame("2026-06-21");
+          thisMonth([](RunningRentals &r) { choosePeriod(r, table, Period::Half); });
+          agrees = true;
+          now(End, {2026, 6, 30}, Period::Half);
+        },
+        6, "4500 23"},
     {"all has ended while he seemed to be away, and the table before, for nothing",
         [] {
           run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
