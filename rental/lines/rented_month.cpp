@@ -647,7 +647,9 @@ QList<int> RentedMonth::mark(const Decision &d) {
     showPeriod(
         lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
   }
-  for (const int line : concerned) lines.set(line, "RENTARU_NISUU", daysAfter(lines[line], d));
+  for (int i = 0; i < lines.size(); ++i)  // what ended while he seemed to be away all month has none yet
+    if (concerned.contains(i) || !lines[i].integer("RENTARU_NISUU"))
+      lines.set(i, "RENTARU_NISUU", daysAfter(lines[i], d));
   if (d.what == Decision::End) endRentals(head, d);
   showStays(lines, stays);
   showLastStay(head, stays, lines);

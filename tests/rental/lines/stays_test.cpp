@@ -557,6 +557,17 @@ const Life lives[]{
           late(Back, {2026, 6, 8});
         },
         6, "7500 30"},
+    {"the table had gone while he seemed to be away, and he leaves from home",
+        [] {
+          run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
+          thisMonth([](RunningRentals &r) {
+            setEnd(r, table, {2026, 6, 24});
+            r.lines.set(table, "RENTARU_NISUU", 0);  // as its dialog counts them
+          });
+          agrees = false;
+          now(Away, {2026, 6, 30});
+        },
+        6, "7500 29"},
     {"his card shows an older stay, which a temporary voucher alone knows",
         [] {
           run("update HON_MASTER set RENTARU_KIYUSI_DAY = '2026-04-20', KIXYUSI_RIYU = '入院'"
