@@ -155,8 +155,7 @@ static void tellOfOpenDebit(Transaction &t, const Value &HON_CODE, Month billed)
                 ? QString("%1様の請求残は、%2円です。銀行に依頼した%3円は、まだ入金が入力されていません。\n"
                           "引き落とされている場合は、入金を入力してください。引き落とされていない分は、")
                       .arg(name, open, display(bill["UNENTERED"], Look::Amount))
-                : QString("%1様の引落日を過ぎているため、請求残 %2円は、このままでは引き落とされません。\n")
-                      .arg(name, open)) +
+                : QString("%1様の請求残 %2円は、このままでは引き落とされません。\n").arg(name, open)) +
         drawAgain(t, HON_CODE, billed));
   }
 }
@@ -188,7 +187,7 @@ void collectWhatIsRaised(Transaction &t, qint64 HON_CODE) {
       if (bill.integer("SIHARAI_F") == PaymentWay::Debit && bill.has("HIKIOTOSI_GAKU") &&
           bill.day("DUE_ON") > Clock::today())
         t.tell(named(bill) + "は、銀行への依頼より" + display(more, Look::Amount) + "円増えます。\n" +
-               askBankAnew);
+               askBankAnew + collectWhatLacks);
     collectRentalsAgain(t, HON_CODE);
   });
 }

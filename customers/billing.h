@@ -26,8 +26,9 @@ inline const QString debitUnentered =
 
 // To whoever has changed what it was asked for
 inline const QString askBankAnew =
-    "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。\n"
-    "間に合わない場合は、足りない分を、引落日の後に集金するか、引落日を変えて依頼し直してください。";
+    "引落日に間に合う場合は、「当月引落依頼作成」でもう一度印刷して、銀行に伝えてください。";
+inline const QString collectWhatLacks =
+    "\n間に合わない場合は、足りない分を、引落日の後に集金するか、引落日を変えて依頼し直してください。";
 
 // What a bill takes from his card H
 extern const Filling billedUser;

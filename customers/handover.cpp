@@ -364,7 +364,7 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   if (hasOther(card, "KAIGONINTEI_DAY1") || hasOther(card, "KAIGONINTEI_DAY2"))
     refuseAny({certificationReversed(card.row())});
   const bool isGranted = fitCertification(card);
-  if (hasOther(card, "NINTEI_F")) fitRentalKind(card);  // a changed estimate of works leaves it
+  if (hasOther(card, "NINTEI_F")) fitRentalKind(card);  // some vouchers know the level alone
   const bool service = hasOther(card, "YOBOU_F"), terms = paysOtherwise(card),
              account = hasOtherAccount(card), staff = hasOther(card, "SYAINCODE");
   holdMonthFor(t, card);

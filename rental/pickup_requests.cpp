@@ -185,6 +185,19 @@ static void planRentalVisit(
           .DEN_NO = origin.number ? origin.number : due.last().integer("DEN_NO")});
 }
 
+static const QString itsRequest =
+    " from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)";
+
+// Once it runs again, what was called off can be asked for anew.
+static void withdrawRequest(Transaction &t, const Row &line, const Parameters &given) {
+  const bool hasEnded = line.integer("END_F") == LineEnd::Ended;
+  t.run("delete" + itsRequest + (hasEnded ? " and HIKI_F <> :CALLED_OFF" : ""), given);
+  if (staysThere(line))
+    t.run("update DEN_SUB set " + askedOf.join(" = null, ") + " = null where NO_ID = :LINE", given);
+  t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
+      given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
+}
+
 void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrigin &origin) {
   std::set<Visit> rentalVisits, withAnotherLine;  // before and after
   std::set<qint64> demos;
@@ -214,17 +227,9 @@ void requestPickups(Transaction &t, const QList<qint64> &lines, const PickupOrig
         if (!before.contains(visit)) withAnotherLine.insert(visit);
       continue;
     }
-    const QString its =
-        " from HIKIAGE_DATA where SUB_NO = :LINE and (HIKI_F = :OPEN or MITUMORI_F = :RENTAL)";
-    for (const Row &pickup : t.rows("select *" + its, given))  // also one that was completed ahead of its day
+    for (const Row &pickup : t.rows("select *" + itsRequest, given))  // also one that was completed early
       if (isRented(pickup)) rentalVisits.insert({pickup.integer("HON_CODE"), pickup.day("HIKIAGE_YODAY")});
-    const bool hasEnded =
-        line.integer("END_F") == LineEnd::Ended;  // what was called off can be asked for anew
-    t.run("delete" + its + (hasEnded ? " and HIKI_F <> :CALLED_OFF" : ""), given);
-    if (staysThere(line))
-      t.run("update DEN_SUB set " + askedOf.join(" = null, ") + " = null where NO_ID = :LINE", given);
-    t.run("delete from HAISOU_YOTEI where SUB_NO = :LINE and C_F in (:PICKUP, :FETCHED)",
-        given + Parameters{{"FETCHED", isRented(line) ? Trip::PickedUp : Trip::Pickup}});
+    withdrawRequest(t, line, given);
   }
   for (const Visit &visit : rentalVisits)
     if (visit.second.isValid()) planRentalVisit(t, visit, withAnotherLine.contains(visit), origin);

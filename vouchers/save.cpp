@@ -47,10 +47,11 @@ static void moveWithUser(Voucher &v) {
   const bool paysHimself = h["SNAME"] == h["NAME"] || h["SNAME"] == v.card["NAME"];
   for (const auto &[own, payers] : telephones)
     if (paysHimself && h[payers] == v.card[own]) h.set(payers, h[own]);
-  if (h["HAISOU_TEL"] == v.card["TEL"]) h.set("HAISOU_TEL", h["TEL"]);
-  for (int i = 0; i < v.lines.size(); ++i)
-    if (v.lines[i].has("HIKI_TEL") && v.lines[i]["HIKI_TEL"] == v.card["TEL"])
-      v.lines.set(i, "HIKI_TEL", h["TEL"]);
+  if (v.card.has("TEL")) {
+    if (h["HAISOU_TEL"] == v.card["TEL"]) h.set("HAISOU_TEL", h["TEL"]);
+    for (int i = 0; i < v.lines.size(); ++i)
+      if (v.lines[i]["HIKI_TEL"] == v.card["TEL"]) v.lines.set(i, "HIKI_TEL", h["TEL"]);
+  }
   if (!hasMoved(v.card, h.row())) return;
   if (paysHimself && h["SADDRESS"] == former) h.copy(h.row(), bill);
   if (h.integer("KENMEI_F") == Business::Renovation) return;

@@ -340,7 +340,7 @@ create table DEN_SUB (
   MOTO_SUB_NO             bigint,        -- the line that was bought before, which a black voucher's line corrects
   KAISI_YAKUSOKU_DAY      date,          -- the agreed start, where that is not the day of its delivery
   KAISI_YOTEI_DAY         date,          -- and that of the first plan, since a move of its delivery has changed it
-  KOBETU_KIKAN_F          bigint,        -- what its month is charged as, as it was agreed for this line alone; below 0 although less was agreed
+  KOBETU_KIKAN_F          bigint,        -- what its month is charged as, as it was agreed for this line alone (rental/lines/agreed.cpp)
   SYURIXYOU_KIKAN_F       bigint         -- and with its end
 );
 

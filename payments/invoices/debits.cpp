@@ -119,18 +119,21 @@ static void tellOf(Transaction &t, const QSet<qint64> &users) {
                         .arg(due, some, changed),
         {{"DEBIT", PaymentWay::Debit}});
   QStringList all;
+  bool isMore = false, isLess = false;
   const Month latest = Cycle::read().serviceMonth();
   for (const Row &debit : found) {
     const Month claimed(int(debit.integer("M_NEN")), int(debit.integer("M_TUKI")));
+    const Yen asked = debit.integer("HIKIOTOSI_GAKU"), now = debit.integer("DUE");
+    (now > asked ? isMore : isLess) = true;
     all << debit.text("NAME") + "　" +
                (claimed == latest ? QString() : claimed.text() + "請求分（過去引落依頼検索）　") +
-               inYen(debit.integer("HIKIOTOSI_GAKU")) + "\u00A0→\u00A0" + inYen(debit.integer("DUE"));
+               inYen(asked) + "\u00A0→\u00A0" + inYen(now);
   }
   if (all.isEmpty()) return;
   const qsizetype shown = 10, more = all.size() - shown;  // the request lists them all
   if (more > 0) all = all.first(shown) << QString("ほか%1名").arg(more);
-  t.tell("銀行に依頼した引落額が、変わりました。\n" + askBankAnew +
-         "多い分は、次の請求から差し引かれます。\n" + all.join('\n'));
+  t.tell("銀行に依頼した引落額が、変わりました。\n" + askBankAnew + (isMore ? collectWhatLacks : "") +
+         (isLess ? "\n多く引き落とされた分は、次の請求から差し引かれます。" : "") + "\n" + all.join('\n'));
 }
 
 void tellOfDebits(Transaction &t, const QList<Row> &owing) {

@@ -169,7 +169,8 @@ public:
       ComplexControl c, const QStyleOptionComplex *o, QPainter *p, const QWidget *w) const override {
     if (const auto *list = qstyleoption_cast<const QStyleOptionComboBox *>(o); list && list->editable) {
       const bool focus = o->state & State_HasFocus;
-      box(p, o->rect, focus ? warm : page, focus ? accent : line);
+      const QColor &idle = o->state & State_Enabled ? page : ground;
+      box(p, o->rect, focus ? warm : idle, focus ? accent : line);
       QStyleOption arrow = *o;
       arrow.rect = subControlRect(c, o, SC_ComboBoxArrow, w).adjusted(6, 0, -6, 0);
       return drawPrimitive(PE_IndicatorArrowDown, &arrow, p, w);

@@ -40,11 +40,10 @@ static const Words &wordsOf(const Row &voucher) {
   return voucher.integer("KENMEI_F") == Business::Renovation ? works : goods;
 }
 
-static const QString notTakenBack = "納品完了は、取り消せません。";
-
 // Whoever has paid, been claimed for, or given back something had it.
 static void refuseUsed(Transaction &t, const Row &v, const Parameters &given) {
   const Cycle cycle = Cycle::locked(t);
+  const QString notTakenBack = wordsOf(v).completion + "は、取り消せません。";
   const QDate begun =
       t.row("select min(HAJIME) BEGUN from RENTARU_TYU where DEN_NO = :NO", given).day("BEGUN");
   const auto any = [&](const QString &from) { return t.integer("select count(*) from " + from, given) > 0; };
@@ -167,7 +166,8 @@ static void takeBack(
 }
 
 static const QString completed = R"(
-    select S.NO_ID, S.DEN_NO, S.KENMEI_F, S.HINMEI, Y.YOTEI_DAY from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
+    select S.NO_ID, S.DEN_NO, S.KENMEI_F, S.HINMEI, Y.YOTEI_DAY
+    from DEN_SUB S join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
     where Y.C_F = :DELIVERY and S.KANRIXYOU_F = :COMPLETED and %1 order by S.DEN_NO, S.NO_ID)";
 
 static QMap<qint64, QList<qint64>> byVoucher(const QList<Row> &lines) {
@@ -243,8 +243,11 @@ void takeVisitBack(Transaction &t, const Value &HON_CODE, qint64 action, QDate d
   if (all.isEmpty()) return;
   const Row user = t.row("select NAME from HON_MASTER where HON_CODE = :USER", given);
   Question q{Question::Which,
-      user.text("NAME") + "様の次の商品は、" + display(day) +
-          "に完了済みです。\nまだ届いていない、または引き上げていないものを選択してください。",
+      user.text("NAME") + "様の次の" +
+          (action == Activity::WorksStart
+                  ? "工事は、完了済みです。\nまだ終わっていないものを選択してください。"
+                  : "商品は、" + display(day) +
+                        "に完了済みです。\nまだ届いていない、または引き上げていないものを選択してください。"),
       all};
   for (int i = 0; i < all.size(); ++i) q.unasked << i;
   QList<Row> missing;

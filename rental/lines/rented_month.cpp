@@ -123,10 +123,13 @@ Case runsForNothing(const Row &l, const Value &period, bool isOver) {
       "請求をなしにできる場合は、レンタル終了、休止の場合のみです。", "RENTARU_KIKAN_F"};
 }
 
+// The record of a later month may still name what had ended before it.
+static bool hasGone(const Row &l, Month month) { return l.has(endDay) && l.day(endDay) < month.first(); }
+
 // What a line consists of: old ones may go on lacking it.
 static QList<Case> contents(const Row &l, Month month) {
-  const bool hasGone = l.has(endDay) && l.day(endDay) < month.first(),
-             isFree = isShownAway(l, month) || hasGone || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
+  const bool isFree =
+      isShownAway(l, month) || hasGone(l, month) || l.integer("RENTARU_KIKAN_F") == Period::NoCharge;
   return {
       productMissing(l),
       quantityMissing(l),
@@ -257,10 +260,9 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
   describe(line, 1);
 }
 
-// The record of a later month may still name what had ended before it.
 qint64 RentedMonth::agreedPeriod(const Row &line) const {
-  const bool hasGone = isConfirmed() && line.has(endDay) && line.day(endDay) < month().first();
-  return hasGone ? qint64(Period::NoCharge) : ::agreedPeriod(line, stays, month());
+  return isConfirmed() && hasGone(line, month()) ? qint64(Period::NoCharge)
+                                                 : ::agreedPeriod(line, stays, month());
 }
 
 // What is chosen while it has ended was agreed with that end, and goes with it. What nobody has chosen

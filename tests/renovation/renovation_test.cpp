@@ -872,37 +872,52 @@ TEST(Renovation, isPlannedAsBeforeOnceItsCompletionIsTakenBack) {
 }
 
 TEST(Renovation, goesOnWhenSomebodyComesAgain) {
-  const qint64 works = worksOfFiveDays();
-  const Row visit = connection->row(
-      "select NO_ID, CODE, SYAIN_CODE from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = :ACTION",
-      {{"NO", works}, {"ACTION", Activity::WorksStart}});
-  Clock::set({2026, 6, 18});
-  DailyReport report(drawn(newNumber), visit.integer("SYAIN_CODE"), Clock::today());
-  put(report.header, 0,
-      {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
-          {"SYURIXYOU_KIXYORI", 900}});
-  put(report.lines, report.addLine(),
-      {{"TAISXYOU_CODE", Target::User}, {"CODE", visit["CODE"]}, {"KOUDOU_CODE", Activity::WorksStart},
-          {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
-          {"YOTEI_COUDOU_CODE", Activity::WorksStart}, {"YOTEI_DAY", QDate(2026, 6, 24)}});
-  committed([&](Transaction &t) { report.write(t); });
+  for (const bool wasFinished : {false, true}) {  // for its papers
+    const qint64 works = worksOfFiveDays();
+    const auto finish = [works] {
+      Works v(finishingRules, works);
+      openToFinish(v);
+      const QString planned = display(v.header["KOUJI_DAY1"]) + " " + display(v.header["KOUJI_DAY2"]);
+      v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
+      v.save(finishWorks);
+      return planned;
+    };
+    if (wasFinished) finish();
+    const Row visit = connection->row(
+        "select NO_ID, CODE, SYAIN_CODE from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = "
+        ":ACTION",
+        {{"NO", works}, {"ACTION", Activity::WorksStart}});
+    Clock::set({2026, 6, 18});
+    DailyReport report(drawn(newNumber), visit.integer("SYAIN_CODE"), Clock::today());
+    put(report.header, 0,
+        {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
+            {"SYURIXYOU_KIXYORI", 900}});
+    put(report.lines, report.addLine(),
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", visit["CODE"]}, {"KOUDOU_CODE", Activity::WorksStart},
+            {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", ActionResult::Absent},
+            {"YOTEI_COUDOU_CODE", Activity::WorksStart}, {"YOTEI_DAY", QDate(2026, 6, 24)}});
+    QString asked;
+    Transaction t;
+    t.answer = [&](const Question &q) {
+      asked = q.text;
+      return q.unasked;
+    };
+    report.write(t);
+    t.commit();
+    EXPECT_EQ(asked.contains("工事は、完了済みです"), wasFinished);
 
-  dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN2_DAY2 = {2026, 6, 24};
-  operate({mark(display(works)), reads("2026/06/24"), reads("2026/06/28"), press("閉じる")});
-  show<Tkouji_yotei_frm2>(nullptr);
-  EXPECT_TRUE(allDone());
+    dmdata.dmKIKAN2_DAY1 = dmdata.dmKIKAN2_DAY2 = {2026, 6, 24};
+    operate({mark(display(works)), reads("2026/06/24"), reads("2026/06/28"), press("閉じる")});
+    show<Tkouji_yotei_frm2>(nullptr);
+    EXPECT_TRUE(allDone());
 
-  Clock::set({2026, 6, 28});
-  Works v(finishingRules, works);
-  openToFinish(v);
-  EXPECT_EQ(v.header.day("KOUJI_DAY1"), QDate(2026, 6, 24));
-  EXPECT_EQ(v.header.day("KOUJI_DAY2"), QDate(2026, 6, 28));
-  v.fill({{"SIHARAI_JIXYOUKYOU", "通常指定どうり"}});
-  v.save(finishWorks);
-  EXPECT_EQ(
-      told("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = " + display(works)), "2026/06/24")
-      << "past works are found on the day on which they were begun";
-  Clock::set(testDay);
+    Clock::set({2026, 6, 28});
+    EXPECT_EQ(finish(), "2026/06/24 2026/06/28");
+    EXPECT_EQ(
+        told("select distinct YOTEI_DAY from HAISOU_YOTEI where DEN_NO = " + display(works)), "2026/06/24")
+        << "past works are found on the day on which they were begun";
+    Clock::set(testDay);
+  }
 }
 
 TEST(Renovation, schedulesLeaveFinishedWorksToThePastSearch) {

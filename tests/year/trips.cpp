@@ -98,25 +98,26 @@ void checkSuppliers(Year &y, const QStringList &told) {
   }
 }
 
-// Whatever completion this takes back comes after all, and is completed again.
+// Whatever completion this takes back, if only of one of several goods, comes after all, and is completed
+// again.
 static void comesAfterAll(Year &y, const std::function<void()> &act) {
-  const auto completed = [](Business::Code kind) {
-    QList<qint64> vouchers;
-    for (const Row &v : read("select DEN_NO from DEN_KANRYOU where KENMEI_F = :KIND"
-                             " and (KENMEI_F <> :RENTAL or MITUMORI_F = :ORDERED) order by DEN_NO",
-             {{"KIND", kind}, {"RENTAL", Business::Rental}, {"ORDERED", Stage::Ordered}}))
-      vouchers << v.integer("DEN_NO");
-    return vouchers;
+  const auto completed = [] {
+    QSet<qint64> lines;
+    for (const Row &l : read("select S.NO_ID from DEN_KANRYOU V join DEN_SUB S on S.DEN_NO = V.DEN_NO"
+                             " where V.KENMEI_F <> :RENTAL or V.MITUMORI_F = :ORDERED"))
+      lines << l.integer("NO_ID");
+    return lines;
   };
-  const Business::Code kinds[]{Business::Rental, Business::Sale, Business::Renovation};
-  QMap<int, QList<qint64>> before;
-  for (const auto kind : kinds) before[kind] = completed(kind);
+  const QSet<qint64> before = completed();
   act();
-  for (const auto kind : kinds) {
-    const QList<qint64> after = completed(kind);
-    for (const qint64 DEN_NO : before[kind])
-      if (!after.contains(DEN_NO)) (kind == Business::Rental ? deliverAgain : sellAgain)(y, DEN_NO);
-  }
+  std::set<std::pair<qint64, qint64>> again;  // kinds and vouchers
+  for (const qint64 line : before - completed())
+    for (const Row &v :
+        read("select V.KENMEI_F, V.DEN_NO from DEN_SUB S join DEN_MAIN V on V.DEN_NO = S.DEN_NO"
+             " where S.NO_ID = :LINE and V.KANRIXYOU_F = :OPEN",
+            {{"LINE", line}}))
+      again.emplace(v.integer("KENMEI_F"), v.integer("DEN_NO"));
+  for (const auto &[kind, DEN_NO] : again) (kind == Business::Rental ? deliverAgain : sellAgain)(y, DEN_NO);
 }
 
 // Or a pickup

@@ -37,17 +37,17 @@ private:
     next.start();  // first: a step may open a window, and return only when that closes
     if (auto *message = qobject_cast<QMessageBox *>(top)) return answer(*message);
     if (!refusal.isEmpty() || !failure.isEmpty()) return void(top->close());
-    if (reads("に完了済みです").find(top)) {  // what has not come, or gone: none of it
+    if (reads("完了済みです").find(top)) {  // what has not come, or gone: none of it
       for (auto *box : top->findChildren<QCheckBox *>()) box->setChecked(true);
       return press("決定").find(top)();
     }
-    if (left.isEmpty()) return;  // the last step closes it
-    if (const auto act = left.first().find(top)) {
+    if (const auto act = left.isEmpty() ? nullptr : left.first().find(top)) {
       left.removeFirst();
       waits = 0;
       act();
-    } else if (++waits > 1000)
-      failure = "nobody can " + left.first().what + " on " + top->windowTitle();
+    } else if (++waits > 1000)  // the last step closes it
+      failure =
+          "nobody can " + (left.isEmpty() ? "leave" : left.first().what + " on") + " " + top->windowTitle();
   }
 
   void answer(QMessageBox &message) {
