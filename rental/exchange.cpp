@@ -19,10 +19,7 @@ static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_
 
 static bool hasEnded(const Row &l) { return l.integer("END_F") == LineEnd::Ended; }
 // What ended while its user was away all month costs nothing, whatever it says.
-static bool endedWhileAway(const Row &l) {
-  return hasEnded(l) && l.integer("STOP_F") == Suspension::Suspended &&
-         l.day("NYUIN_DAY") < Month(l.day(endDay)).first();
-}
+static bool endedWhileAway(const Row &l) { return hasEnded(l) && isShownAway(l, Month(l.day(endDay))); }
 static bool isCharged(const Row &l) {
   return l.integer("M_KINGAKU") > 0 && l.integer("RENTARU_KIKAN_F") != Period::NoCharge &&  // no discount
          !endedWhileAway(l);
