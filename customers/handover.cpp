@@ -22,6 +22,10 @@ bool hasMoved(const Row &before, const Row &now) {
   return std::ranges::any_of(home, [&](const QString &part) { return before[part] != now[part]; });
 }
 
+static bool hasOtherTelephone(const Row &before, const Row &now) {
+  return before.has("TEL") && now.has("TEL") && before["TEL"] != now["TEL"];
+}
+
 static bool paysHimself(const Row &card) { return card["SNAME"] == card["NAME"]; }
 
 bool isBilledAtHome(const Row &card) { return paysHimself(card) && card["SADDRESS"] == card["ADDRESS"]; }
@@ -86,33 +90,38 @@ static void deliverToNewHome(
             {"COMES", comes}});
 }
 
-// Those who would drive to the former home
-static void tellSuppliersOfMove(Transaction &t, const Row &before, const Row &now, QDate comes) {
+// Those who would drive to the former home, or call him on his former telephone
+static void tellSuppliers(Transaction &t, const Row &before, const Row &now, QDate comes) {
+  const bool moves = hasMoved(before, now), isCalledAnew = hasOtherTelephone(before, now);
+  if (!moves && !isCalledAnew) return;
+  Parameters given{{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed},
+      {"WORKS", Business::Renovation}, {"FORMER", before["ADDRESS"]}, {"HIMSELF", Shipping::FromSupplier},
+      {"DELIVERY", Trip::Delivery}, {"COMES", comes}};
+  if (!moves) given << Parameter{"TEL", before["TEL"]};
   QString orders;
   for (const Row &order : t.rows(R"(
            select O.SIIRESAKI_NAME, O.HINMEI, iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) COMES
            from HAXTUTIXYU_ZUMI O join DEN_MAIN M on M.DEN_NO = O.DEN_NO
              join HAISOU_YOTEI Y on Y.SUB_NO = O.SUB_NO + 0 and Y.C_F = :DELIVERY
            where M.HON_CODE = :USER and O.H_ADRESS = :FORMER and )" +
-                                     stillToCome + R"(
+                                     stillToCome + (moves ? "" : " and M.HAISOU_TEL = :TEL") + R"(
              and iif(O.HAISOU_F = :HIMSELF, Y.YOTEI_DAY, O.NYUKA_YO_DAY) >= :TODAY
            order by O.SIIRE_CODE, O.NO_ID)",
-           {{"USER", now["HON_CODE"]}, {"OPEN", Progress::Open}, {"COMPLETED", Progress::Completed},
-               {"WORKS", Business::Renovation}, {"FORMER", before["ADDRESS"]},
-               {"HIMSELF", Shipping::FromSupplier}, {"DELIVERY", Trip::Delivery}, {"COMES", comes}}))
+           given))
     orders +=
         "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI") + "　" + display(order["COMES"]);
+  const QString what = !moves ? "電話番号" : isCalledAnew ? "住所と電話番号" : "住所";
   if (!orders.isEmpty())
-    t.tell(
-        "利用者の住所が変わります。次の商品は、前の住所で発注済みです。\n"
-        "仕入先に、新しい住所を連絡してください。" +
-        orders);
+    t.tell(QString("利用者の%1が変わります。次の商品は、前の%1で発注済みです。\n"
+                   "仕入先に、新しい%1を連絡してください。")
+               .arg(what) +
+           orders);
 }
 
 // Whoever drives to him calls his new number.
 static void callOnNewTelephone(
     Transaction &t, const Row &before, const Row &now, const Value &exceptVoucher) {
-  if (before["TEL"] == now["TEL"] || !before.has("TEL") || !now.has("TEL")) return;
+  if (!hasOtherTelephone(before, now)) return;
   const Parameters given{{"USER", now["HON_CODE"]}, {"FORMER", before["TEL"]}, {"NOW", now["TEL"]},
       {"NO", exceptVoucher}, {"OPEN", Progress::Open}};
   t.run(
@@ -365,9 +374,10 @@ void saveCard(Transaction &t, Record &card, const Value &voucher) {
   takeColleaguesChanges(t, card);
   const QList<Edited> changed = card.edited();
   for (const Edited &c : changed) {
-    if (hasMoved(c.was, c)) {
-      const QDate comes = nextToCome(t, c.was, voucher);
-      tellSuppliersOfMove(t, c.was, c, comes);
+    const bool moves = hasMoved(c.was, c);
+    const QDate comes = moves ? nextToCome(t, c.was, voucher) : Clock::today();
+    tellSuppliers(t, c.was, c, comes);
+    if (moves) {
       deliverToNewHome(t, c.was, c, comes, voucher);
       tellOfWorks(t, c.was, voucher);
     }

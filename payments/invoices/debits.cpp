@@ -248,7 +248,7 @@ SCREEN(Tyubinitifrm) {
 SCREEN(TFURIKAEDAYHEN_FRM) {
   Record bill("RIYOU_SEIKYUWORK");
   bill.load(
-      "select HON_CODE, M_NEN, M_TUKI, NAME, SYUKIN_DAY1 from RIYOU_SEIKYUWORK"
+      "select HON_CODE, M_NEN, M_TUKI, NAME, SYUKIN_DAY1, HIKIOTOSI_GAKU from RIYOU_SEIKYUWORK"
       " where HON_CODE = :USER and M_NEN = :NEN and M_TUKI = :TUKI",
       {{"USER", dmdata.dmHON_CODE}, {"NEN", dmdata.dmM_NEN}, {"TUKI", dmdata.dmM_TUKI}});
   if (!bill.size()) throw Refused("該当請求月の請求は、ありません");
@@ -259,6 +259,8 @@ SCREEN(TFURIKAEDAYHEN_FRM) {
     const QDate day = typed.index() ? std::get<QDate>(typed) : QDate();
     if (day < claimed.first() || day > (claimed + 1).last())
       throw Refused("引落日は、請求月か翌月の日付を入力してください。", "SYUKIN_DAY1");
+    if (day < Clock::today() && !b.integer("HIKIOTOSI_GAKU"))
+      throw Refused("銀行に依頼していないため、過ぎた日には、引き落とされません。", "SYUKIN_DAY1");
   });
   Screen s(owner, "口座振替変更引落日変更");
   s.arrange(s.column({s.panel("",

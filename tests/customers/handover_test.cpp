@@ -88,7 +88,7 @@ TEST(Handover, bringsGoodsAndBillsToWhereTheUserHasMoved) {
   EXPECT_EQ(places(), "店 松本市新町3 松本市新町3 塩尻市2") << "what was typed for somebody else stays";
 }
 
-TEST(Handover, namesTheSuppliersWhoWouldBringGoodsToTheFormerHome) {
+TEST(Handover, namesTheSuppliersWhoWouldDriveToTheFormerHomeOrCallTheFormerNumber) {
   run("update HAXTUTIXYU_T set H_F = 1, NYUKA_YO_DAY = '2026-06-18', SIIRESAKI_NAME = 'ヤマセミ'"
       " where DEN_NO in (select DEN_NO from DEN_MIKANRYOU where HON_CODE = 1045)");
   run("update DEN_MAIN set MITUMORI_F = 12 where HON_CODE = 1045 and KANRIXYOU_F = 1");
@@ -96,7 +96,10 @@ TEST(Handover, namesTheSuppliersWhoWouldBringGoodsToTheFormerHome) {
   operate({type("住所", "松本市新町1"), press("終了"), reads("新しい住所を連絡してください。\nヤマセミ"),
       press("OK")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
-  operate({type("電話", "0263-9"), press("終了")});
+  operate({type("電話", "0263-9"), press("終了"), reads("新しい電話番号を連絡してください。\nヤマセミ"),
+      press("OK")});
+  EXPECT_TRUE(show<Thenkoufrm>(nullptr));
+  operate({type("携帯", "090-9"), press("終了")});
   EXPECT_TRUE(show<Thenkoufrm>(nullptr));
   EXPECT_TRUE(allDone());
 }
@@ -183,7 +186,7 @@ TEST(Names, areFoundUnderTheirNewOnesWhereverNothingIsBooked) {
     run(c.rename);
     for (const QString &copy : c.copies)
       EXPECT_EQ(told("select distinct " + copy), "新") << copy.toStdString();
-    if (!c.booked.isEmpty()) EXPECT_EQ(told("select " + c.booked + records), "X 新");
+    EXPECT_EQ(c.booked.isEmpty() ? "X 新" : told("select " + c.booked + records), "X 新");
   }
   EXPECT_EQ(connection->integer(
                 "select count(*) from HON_GETUMATU where HOKENNO not in (select HOKENNO from HOKEN_T)"),

@@ -438,7 +438,8 @@ TEST_F(Due, whatOnlySeemedToBePaidIsDrawnOnAnotherDay) {
     EXPECT_TRUE(allDone()) << "he is on its list";
     dmdata.dmHON_CODE = A;
     focusMonth(july);
-    operate({type("引落日", "20260827"), press("閉じる")});
+    operate({type("引落日", "20260728"), press("閉じる"), reads("過ぎた日には、引き落とされません"),
+        press("OK"), type("引落日", "20260827"), press("閉じる")});
     show<TFURIKAEDAYHEN_FRM>(nullptr);
     EXPECT_TRUE(allDone());
     committed([](Transaction &t) { noteRequest(t, july, debits(july, Asking::Anew)); });

@@ -91,15 +91,15 @@ TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
               check([] { EXPECT_TRUE(previewed->says("配送予定日\n2026/06/23")); }), closeWindow(),
               press("印刷しない")},
           "06/19 06/23", "06/19 06/23"},
-      {"a telephone number is corrected", show<Trenhenfrm2>, {type("電話", "026-1"), press("印刷・終了")},
-          "06/19 06/23", "06/19 06/23"},
+      {"a telephone number is corrected", show<Trenhenfrm2>,
+          {type("電話", "026-1"), press("印刷・終了"), press("OK")}, "06/19 06/23", "06/19 06/23"},
       {"a person has moved the first visit, and deleted the other", show<Trenhenfrm2>,
           {check([] {
              run("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-06-18' where DEN_NO = :NO and YOTEI_DAY = "
                  "'2026-06-19'");
              run("delete from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_DAY = '2026-06-23'");
            }),
-              type("電話", "026-2"), press("印刷・終了")},
+              type("電話", "026-2"), press("印刷・終了"), press("OK")},
           "06/19 06/23", "06/18"},
       {"the voucher's day is typed", show<Trenhenfrm2>,
           {type("配送日", "20260622"), press("印刷・終了"), press("OK")}, "06/22 06/23", "06/22"},
