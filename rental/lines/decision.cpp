@@ -278,6 +278,7 @@ void endWithOthers(Transaction &t, const Row &voucher) {
     agree(lines, i, agreedAlone(lines[i]));  // stands, should that end be taken back
     for (const QString &column : ending + QStringList{ofEnd}) lines.set(i, column, other[column]);
     moveEnd(lines, i, other);
+    if (!lines[i].has(ofEnd)) leaveEndToContract(lines, i);  // the others' only repeats a stay
     ended << lines[i].integer("NO_ID");
   }
   applyLines(t, lines);
