@@ -260,11 +260,14 @@ struct Exchange {
   qint64 gone, come;
   Charged which;
 };
-// The questions name the goods.
-static QList<Exchange> exchangesIn(const Year &y, qint64 user, const QMap<QString, Charged> &answers) {
+using Answers = QList<std::pair<QString, Charged>>;  // by question, as they were asked
+
+// The questions name the goods. Alike ones are asked about one after the other, by their lines.
+static QList<Exchange> exchangesIn(const Year &y, qint64 user, Answers answers) {
   QList<Exchange> all;
   if (answers.isEmpty()) return all;
-  const Rows lines = read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER", {{"USER", user}});
+  const Rows lines =
+      read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER order by NO_ID", {{"USER", user}});
   for (const Row &l : lines) {
     const Rented gone = y.noted.rented.value(l.integer("NO_ID"));
     const Month m(gone.ended);
@@ -272,19 +275,23 @@ static QList<Exchange> exchangesIn(const Year &y, qint64 user, const QMap<QStrin
     const Yen price = gone.charged(m).price;
     const QString itself = display(gone.ended) + "に終了する「" + l.text("HINMEI") + "」（" +
                            display(price + (gone.taxOnTop * price).rounded(), Look::Amount) + "円）";
-    for (const auto &[question, which] : answers.asKeyValueRange())
-      for (const Row &other : lines)
-        if (question.startsWith(itself) &&
-            question.section('\n', 1).contains("「" + other.text("HINMEI") + "」") &&
-            y.noted.rented.value(other.integer("NO_ID")).start > gone.start)
-          all << Exchange{l.integer("NO_ID"), other.integer("NO_ID"), which};
+    const auto its =
+        std::ranges::find_if(answers, [&](const auto &one) { return one.first.startsWith(itself); });
+    if (its == answers.end()) continue;
+    const auto [question, which] = answers.takeAt(its - answers.begin());
+    for (const Row &other : lines) {
+      const Rented come = y.noted.rented.value(other.integer("NO_ID"));
+      if (question.section('\n', 1).contains("「" + other.text("HINMEI") + "」") && come.start > gone.start &&
+          (come.isOut() || come.ended > gone.ended))
+        all << Exchange{l.integer("NO_ID"), other.integer("NO_ID"), which};
+    }
   }
   return all;
 }
 
 // What came in its place is charged alone for that month. Or the former goods are, if all such questions are
 // answered so.
-static void noteExchanges(Year &y, qint64 user, const QMap<QString, Charged> &answers) {
+static void noteExchanges(Year &y, qint64 user, const Answers &answers) {
   QMap<qint64, std::set<Charged>> toWhatCame;
   for (const Exchange &e : exchangesIn(y, user, answers)) {
     toWhatCame[e.come].insert(e.which);
@@ -348,7 +355,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
   }
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "kakunin", LineOk::Given);
   const qint64 user = v.header.integer("HON_CODE");
-  QMap<QString, Charged> exchanged;
+  Answers exchanged;
   y.save(
       [&](Transaction &t) {
         exchanged.clear();  // a colleague's save may have made another question of it
@@ -356,7 +363,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
           QList<int> said = answer(q);
           if (!q.text.contains("両方を請求")) return said;
           if (said.isEmpty() && isThird(user, q)) said = {2};
-          exchanged[q.text] = Charged(said.value(0, int(Charged::OnlyNew)));
+          exchanged << std::pair(q.text, Charged(said.value(0, int(Charged::OnlyNew))));
           return said;
         };
         completeRental(t, v);
