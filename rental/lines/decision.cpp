@@ -106,8 +106,6 @@ void markEnd(RowSet &lines, int row, const Decision &d) {
   put(lines, row, d.pickupAddress);
 }
 
-qint64 ownPeriod(const Row &line) { return agreedAlone(line).period; }
-
 void showPeriod(RowSet &lines, int row, qint64 period) {
   const auto todayIf = [&](Period::Code chosen) {
     return period == chosen ? Value(Clock::today()) : Value();
@@ -165,11 +163,17 @@ static bool isForRentingOn(const Agreed &alone, const Row &line, Month month) {
          periodByContract(start, line.day(endDay), month) == Period::Full;
 }
 
+static Agreed agreedAlone(const Row &line, Month month) {
+  const Agreed its = agreedAlone(line);
+  return line.has(ofEnd) && isForRentingOn(its, line, month) ? Agreed{} : its;
+}
+
+qint64 ownPeriod(const Row &line) { return agreedAlone(line, Month(line.day(endDay))).period; }
+
 qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
   const bool endsLater = Month(line.day(endDay)) > month;  // its period is for that month
   const qint64 byStay = std::max<qint64>(Period::Full, periodByStay(staysOf(line, stays), month));
-  const Agreed withEnd = endsLater ? Agreed{} : agreedWithEnd(line), its = agreedAlone(line),
-               alone = line.has(ofEnd) && isForRentingOn(its, line, month) ? Agreed{} : its;
+  const Agreed withEnd = endsLater ? Agreed{} : agreedWithEnd(line), alone = agreedAlone(line, month);
   const qint64 period = withEnd.beside(alone.beside(byStay));
   const bool isTyped = period == Period::Half && line.integer("HIWARI_F") == Proration::ByDay;
   return isTyped ? qint64(Period::Full) : period;

@@ -53,7 +53,7 @@ inline const QString stillByDay =
 // doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are never
 // halved. Where somebody has charged it more although less was agreed, that is stored below zero, and stands.
 qint64 agreedPeriod(const Row &line, const Stays &, Month);
-qint64 ownPeriod(const Row &line);  // agreed for it alone: until something else counts, too, as it is charged
+qint64 ownPeriod(const Row &line);  // what was agreed for it alone, in the month of its end
 void chargeAs(RowSet &lines, int row, qint64 period, qint64 HOKEN_RITU);
 
 // The state of each line in that month: KUBUN, DAY2, HIYOU.

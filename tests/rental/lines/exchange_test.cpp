@@ -129,6 +129,15 @@ TEST_F(Exchange, isAlsoAskedAboutWhereHalfTheMonthWasAgreedForHisStay) {
   EXPECT_EQ(oneUser::stored(charged), "0 750");
 }
 
+TEST_F(Exchange, isAlsoAskedAboutWhereTheFormerGoodsCameForHalfAMonthToBeRentedOn) {
+  oneUser::run(
+      "update DEN_SUB set RENTARU_KAISIDAY = '2026-06-20', KANRIXYOU_DAY = '2026-06-20', RENTARU_KIKAN_F = 2,"
+      " KOBETU_KIKAN_F = 2 where HON_CODE = :USER and HINMEI = '車いすA'");
+  tableComes("2026-06-26");
+  end(one, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "0 750");
+}
+
 TEST_F(Exchange, chargesTheNewGoodsWhereTheFormerEndedWhileHeWasAway) {
   end(both);
   oneUser::run("insert into HON_KYUSI (HON_CODE, KYUSI_DAY) values (:USER, '2026-05-20')");
