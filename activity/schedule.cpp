@@ -50,18 +50,21 @@ QString isInspected(const QString &by, const QString &day) {
 }
 
 // The reports use up an inspection's own appointment. But a person may put it off until all has ended.
+// The plans find the customer's own payments and visits; by their day or month they are the whole firm's.
 const QString isStillNeeded =
     QString(R"((
   BUNRUI_F = :COLLECTION and RENDAN_F > 0
     and not exists (select 1 from "NYUKIN-MASTER" where HON_CODE = Y.CODE and KENMEI_F = Y.KENMEI_F
       and (KENMEI_F = :RENTAL or DEN_NO = Y.DEN_NO)
       and KOKUHO_F is distinct from :FEDERATION and NYUKINSYURUI_F = :IN_CASH
-      and SYUKIN_SYAIN_CODE = Y.SYAIN_CODE and NYUKIN_DAY2 >= Y.YOTEI_DAY)
+      and SYUKIN_SYAIN_CODE = Y.SYAIN_CODE and NYUKIN_DAY2 >= Y.YOTEI_DAY
+      plan ("NYUKIN-MASTER" index (NYUKIN_MASTER_HON)))
     and (KENMEI_F = :RENTAL and coalesce((
         select M_SEIKYUZAN from RIYOU_SEIKYUWORK where HON_CODE = Y.CODE and FIRST_DAY = (
           select dateadd(1 - extract(day from SIMEDAY) day to SIMEDAY) from SERVICEDAY)), 0) <= 0
       or KENMEI_F <> :RENTAL and %1 <= %2
-      or exists (select 1 from NIXTUPOU_YOTEI V where V.YOTEI_DAY + 0 >= :TODAY and %3))
+      or exists (select 1 from NIXTUPOU_YOTEI V where V.YOTEI_DAY >= :TODAY and %3
+        plan (V index (NIXTUPOU_YOTEI_CODE))))
   or YOTEI_COUDOU_CODE in (:RENTAL_PICKUP, :DEMO_PICKUP) and RENDAN_F > 0 and (
     select max(iif(HIKI_F = :OPEN, date '9999-12-31', JITU_HIKI_DAY)) from HIKIAGE_DATA
     where HON_CODE = Y.CODE and HIKIAGE_YODAY = Y.HAISOU_DAY) < YOTEI_DAY
