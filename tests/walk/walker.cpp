@@ -11,6 +11,7 @@
 
 #include "app/doors.h"
 #include "platform/forms/screen.h"
+#include "platform/forms/soon.h"
 #include "platform/print/preview.h"
 #include "platform/print/table_watch.h"
 
@@ -178,8 +179,9 @@ bool Walker::eventFilter(QObject *o, QEvent *e) {
   return false;
 }
 
+// Nobody presses anything while the program works.
 void Walker::watch() {
-  QTimer::singleShot(0, this, [this] {
+  soon(this, [this] {
     watch();  // first: a move returns only when all that it opened has closed
     QWidget *top = QApplication::activeModalWidget();
     if (!watching || !top || top->property("waitsAt").toInt() != loopLevel()) return;
