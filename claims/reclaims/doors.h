@@ -2,6 +2,7 @@
 // An editor writes nothing before its save. It is true when there is a record to print.
 #pragma once
 #include "app/doors.h"
+#include "platform/database/month.h"
 
 // In place, until the build
 // Corrects or holds last month's record; dmSENTAKU_F is Answer::Print when a rental was ended

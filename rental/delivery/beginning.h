@@ -9,6 +9,11 @@
 
 extern const VoucherRules deliveryRules;
 void openDelivery(Voucher &, qint64 DEN_NO);
+QDate earliestStart(const Voucher &);  // of its lines
+// The user's first rental day was planned with this rental, and moves
+// with its start. Who rents already, by another voucher, keeps his.
+void moveFirstRental(Voucher &, QDate start);
+QList<Case> completionDays(const Voucher &, QDate today = Clock::today());  // what its dates may not be
 QList<Case> deliveryChecks(const Voucher &);
 void askWhatIsCharged(Transaction &, Voucher &);  // by its save, which has locked the month
 Case startsLater(const Voucher &);                // than it came, which may be a mistake

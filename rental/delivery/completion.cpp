@@ -13,42 +13,9 @@
 #include "rental/lines/decision.h"
 #include "vouchers/charge.h"
 #include "vouchers/later.h"
-#include "vouchers/line_rules.h"
 #include "vouchers/purchase.h"
 #include "vouchers/save.h"
 #include "vouchers/trips.h"
-
-QDate earliestStart(const Voucher &v) {
-  QDate earliest;
-  for (const Row &line : v.lines.all())
-    if (!isDiscount(line) && (!earliest.isValid() || line.day("RENTARU_KAISIDAY") < earliest))
-      earliest = line.day("RENTARU_KAISIDAY");
-  return earliest;
-}
-
-static QList<Case> startDays(QDate start, Month open, const QString &whose, const QString &column) {
-  return {
-      {start < open.first(), whose + "今回レンタル開始日が当月1日以前になっています。" + claimedApart,
-          column},
-      {start > Month::current().last(),
-          whose + "今回レンタル開始日が翌月になっています。"
-                  "翌月レンタル開始の場合は、翌月に入ってから納品完了処理をおこなってください",
-          column},
-  };
-}
-
-QList<Case> completionDays(const Voucher &v, QDate today) {
-  const QDate done = v.header.day("KANRIXYOU_DAY");
-  QList<Case> all{
-      {done < today.addDays(-10), "完了日が本日日付けの10日前以前になっています", "KANRIXYOU_DAY"},
-      {done > today, "納品完了日が明日以降になっています", "KANRIXYOU_DAY"},
-  };
-  const Month open = Cycle::read().openMonth();
-  all += startDays(v.header.day("REN_SYOU_KAISI_DAY"), open, "", "REN_SYOU_KAISI_DAY");
-  for (const Row &line : v.lines.all())
-    all += startDays(line.day("RENTARU_KAISIDAY"), open, "「" + line.text("HINMEI") + "」の", "HINMEI");
-  return all;
-}
 
 static void completeLines(Voucher &v) {
   static const ColumnMap always{{"KANRIXYOU_F", "KANRIXYOU_F"}, {"KANRIXYOU_DAY", "KANRIXYOU_DAY"}};
@@ -68,31 +35,6 @@ static void completeLines(Voucher &v) {
     splitSales(v.lines, i);
   }
   followService(v.lines, h.integer("YOBOU_F"));
-}
-
-static bool rentsAlready(const Voucher &v, QDate start) {
-  return connection->integer(
-      "select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO"
-      " and coalesce(RENTARU_KAISIDAY, HAJIME) <= :START and OWARI >= :EVE",
-      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"START", start},
-          {"EVE", start.addDays(-1)}});
-}
-
-// No start is ordered for a past month. Who began before the month of his first order
-// rented already when the firm took up its books, and goes on with it.
-static bool cameAlong(const Voucher &v, QDate first) {
-  const Row known = connection->row(R"(
-      select min(minvalue(NYURIXYOKU_DAY, coalesce(REN_SYOU_KAISI_DAY, NYURIXYOKU_DAY))) ORDERED,
-        (select count(*) from RENTARU_TYU where HON_CODE = :USER and DEN_NO <> :NO) RENTED
-      from DEN_MAIN where HON_CODE = :USER and KENMEI_F = :RENTAL)",
-      {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"RENTAL", Business::Rental}});
-  return !known.integer("RENTED") && first < Month(known.day("ORDERED")).first();
-}
-
-void moveFirstRental(Voucher &v, QDate start) {
-  const QDate first = v.card.day("RENTARU_KAISI_DAY");
-  const bool goesOn = first.isValid() && (rentsAlready(v, start) || cameAlong(v, first));
-  if (start.isValid()) v.header.set("RENTARU_KAISIDAY", goesOn ? qMin(first, start) : start);
 }
 
 // Some ten days after the delivery: a row for the rental office, and one in the staff member's schedule. Of

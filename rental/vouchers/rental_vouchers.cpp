@@ -5,7 +5,7 @@
 #include "app/goods.h"
 #include "doors.h"
 #include "rental.h"
-#include "rental/delivery/completion.h"
+#include "rental/delivery/beginning.h"
 #include "rental/exchange.h"
 #include "rental/lines/doors.h"
 #include "vouchers/areas.h"
