@@ -134,7 +134,14 @@ void planVisits(Transaction &t, const Value &DEN_NO) {
       {"LENT", Activity::DemoDelivery}};
   const Rows found =
       t.rows("select * from DEN_MAIN where DEN_NO = :NO and KANRIXYOU_F is distinct from :DELETED", given);
-  if (found.isEmpty()) return void(t.run("delete from NIXTUPOU_YOTEI" + own, given));
+  if (found.isEmpty()) {
+    t.run(  // what came together with it is still inspected
+        "update NIXTUPOU_YOTEI V set DEN_NO = coalesce((select min(DEN_NO) from DEN_MAIN"
+        " where HON_CODE = V.CODE and TENKEN_NO = V.TENKEN_NO and DEN_NO <> :NO), DEN_NO)" +
+            own + " and TENKEN_NO > 0",
+        given);
+    return void(t.run("delete from NIXTUPOU_YOTEI" + own, given));
+  }
   const Row &voucher = found[0];
   const Rows lines = t.rows(trips, given);
   const QList<Drives> drives = drivesOf(voucher);
