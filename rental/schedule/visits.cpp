@@ -41,10 +41,14 @@ void moveVisits(Transaction &t, const QList<Edited> &visits, const std::function
     const QString goods = goesWith(t, visit);
     if (goods.isEmpty() || t.asks(visit.text("NAME") + "様を訪問する日が、" + display(day) +
                                       "になります。\n次の予定も、同じ日に変更しますか。" + goods,
-                               "一緒に変更", "自分の予定だけ変更", true))
+                               "一緒に変更", "自分の予定だけ変更", true)) {
       takeVisitBack(t, visit["CODE"], visit.integer("YOTEI_COUDOU_CODE"), visit.day("HAISOU_DAY"));
-    else
+      t.run(  // works that are open again have planned it anew, and he moves it from the day that he has read
+          "update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+          {{"DAY", visit.was["YOTEI_DAY"]}, {"VISIT", visit["NO_ID"]}});
+    } else {
       alone << visit.integer("NO_ID");
+    }
   }
   leaveTrips(t, alone);
   moveExchanges(t, usersIn({visits.begin(), visits.end()}), write);
