@@ -12,13 +12,16 @@
 
 namespace {
 const Parameters codes{{"USER", Target::User}, {"ABSENT", ActionResult::Absent},
-    {"BY_PLAN", Planned::ByActionPlan}, {"TIED", InspectionTie::Tied}, {"OPEN", InspectionState::Planned},
-    {"PERFORMED", InspectionState::Performed}, {"IN_FORCE", InspectionForce::InForce},
-    {"DRIVE", ScheduleKind::Delivery}, {"WORKS", ScheduleKind::Renovation},
-    {"INSPECTION", ScheduleKind::Inspection}, {"COLLECTION", ScheduleKind::Collection},
-    {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup}, {"COMPLETED", Progress::Completed},
-    {"RENTAL_PICKUP", Activity::RentalPickup}, {"ORDERED", Ordering::Ordered},
-    {"FROM_SUPPLIER", Shipping::FromSupplier}, {"BY_SUPPLIER", FetchedBy::Supplier}};
+    {"FAILED", ActionResult::Failed}, {"BY_PLAN", Planned::ByActionPlan}, {"TIED", InspectionTie::Tied},
+    {"OPEN", InspectionState::Planned}, {"PERFORMED", InspectionState::Performed},
+    {"IN_FORCE", InspectionForce::InForce}, {"DRIVE", ScheduleKind::Delivery},
+    {"WORKS", ScheduleKind::Renovation}, {"INSPECTION", ScheduleKind::Inspection},
+    {"COLLECTION", ScheduleKind::Collection}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
+    {"COMPLETED", Progress::Completed}, {"RENTAL_PICKUP", Activity::RentalPickup},
+    {"ORDERED", Ordering::Ordered}, {"FROM_SUPPLIER", Shipping::FromSupplier},
+    {"BY_SUPPLIER", FetchedBy::Supplier}};
+
+const QString wasInVain = "L.KEXTUKA_T in (:ABSENT, :FAILED)";  // as the function has it, of a line L
 
 // A line typed by hand was about the user's visit that was due, as if it had been taken from the schedule,
 // and so is one whose action was corrected: what it was about before is still to be made. An action plan's
@@ -33,7 +36,7 @@ void findVisits(Transaction &t, const Rows &lines) {
           where CODE = L.CODE and TAISXYOU_CODE = :USER and YOTEI_COUDOU_CODE = L.KOUDOU_CODE
             and NO_ID is distinct from L.JIKAI_NOID
             and (YOTEI_DAY <= L.NYURIXYOKU_DAY or RENDAN_F > 0 and YOTEI_DAY = L.YOTEI_DAY
-              and L.KEXTUKA_T = :ABSENT and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE)
+              and %2 and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE)
             and J_F is distinct from :BY_PLAN and TENKEN_F is distinct from :TIED
             and (RENDAN_F > 0 or SYAIN_CODE = L.SYAINCODE)
           order by iif(YOTEI_DAY <= L.NYURIXYOKU_DAY, 0, 1), YOTEI_DAY desc, NO_ID desc), 0)
@@ -41,7 +44,7 @@ void findVisits(Transaction &t, const Rows &lines) {
           and (coalesce(YOTEI_NOID, 0) = 0 or exists (
             select 1 from NIXTUPOU_YOTEI_ZUMI
             where NO_ID = L.YOTEI_NOID and RENDAN_F > 0 and YOTEI_COUDOU_CODE <> L.KOUDOU_CODE)))")
-              .arg(some),
+              .arg(some, wasInVain),
         codes);
 }
 
@@ -116,25 +119,14 @@ void handOpenInspections(Transaction &t, const QList<Row> &inspections) {
           codes);
 }
 
-// Who found nobody and says when he comes again has planned the same inspection anew, or the same drive or
-// collection: that goes with its voucher, pickup or claim month, and nobody comes once it is done.
-void tieNextVisits(Transaction &t, const Parameters &report) {
+// Who found nobody and says when he comes again has planned the same inspection anew: nobody comes once it is
+// done.
+void tieNextInspections(Transaction &t, const Parameters &report) {
   t.run(R"(
       merge into NIXTUPOU_YOTEI Y using NIXTUPOU_MASTER L on L.NO_ID = :REPORT and Y.NO_ID = L.JIKAI_NOID
         and L.TENKEN_NO > 0 and L.KEXTUKA_T = :ABSENT and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE
       when matched then update set TENKEN_NO = L.TENKEN_NO, TENKEN_F = :TIED)",
       codes + report);
-  for (const QString table : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})  // used up once the report was saved
-    t.run(QString(R"(
-        merge into NIXTUPOU_YOTEI Y using (
-          select L.JIKAI_NOID, V.* from NIXTUPOU_MASTER L join %1 V on V.NO_ID = L.YOTEI_NOID
-          where L.NO_ID = :REPORT and L.KEXTUKA_T = :ABSENT and V.RENDAN_F > 0
-            and V.YOTEI_COUDOU_CODE = L.YOTEI_COUDOU_CODE) I
-        on Y.NO_ID = I.JIKAI_NOID and Y.RENDAN_F is null
-        when matched then update set MOTO_YOTEI_DAY = I.HAISOU_DAY, RENDAN_F = I.RENDAN_F,
-          KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO, M_NEN = I.M_NEN, M_TUKI = I.M_TUKI)")
-              .arg(table),
-        codes + report);
 }
 
 // Appointments
@@ -189,6 +181,62 @@ void settleAppointments(Transaction &t, const QList<Row> &lines, const QList<Row
   batch.run(t);
   numbers.run(t);
 }
+
+// Visits that were made in vain
+
+// A visit is for all that was due then, by whichever of the user's vouchers: what else was, and stands on
+// that day now.
+Rows dueWith(Transaction &t, const Row &line, const Value &now = {}) {
+  return t.rows(R"(
+      select O.NO_ID, V.YOTEI_DAY DUE from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_YOTEI O
+        on O.CODE = V.CODE and O.YOTEI_COUDOU_CODE = V.YOTEI_COUDOU_CODE and O.HAISOU_DAY <= V.YOTEI_DAY
+      where V.NO_ID = :VISIT and O.YOTEI_DAY = coalesce(cast(:NOW as date), V.YOTEI_DAY)
+        and O.RENDAN_F > 0 and O.BUNRUI_F < :INSPECTION and O.NIXTUPOU_NO is distinct from :REPORT)",
+      codes + Parameters{{"VISIT", line["YOTEI_NOID"]}, {"NOW", now}, {"REPORT", line["NO_ID"]}});
+}
+
+void putOff(Transaction &t, const Row &visit, const Value &day) {
+  t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+      {{"DAY", day}, {"VISIT", visit["NO_ID"]}});
+}
+
+// 「継続」 is also said where all has come, and something else comes next.
+void askWhatIsBroughtAgain(Transaction &t, const Row &line) {
+  if (line.integer("KEXTUKA_T") != ActionResult::Continued ||
+      line["YOTEI_COUDOU_CODE"] != line["KOUDOU_CODE"])
+    return;
+  QString goods;
+  for (const auto &[table, visits] :
+      {std::pair("NIXTUPOU_YOTEI_ZUMI", numberLists(QList{line}, "YOTEI_NOID")),
+          {"NIXTUPOU_YOTEI", numberLists(dueWith(t, line), "NO_ID")}})
+    for (const QString &some : visits)
+      for (const Row &due : t.rows(QString(R"(
+               select S.HINMEI from %1 V join DEN_SUB S on S.HON_CODE = V.CODE
+                 join HAISOU_YOTEI Y on Y.SUB_NO = S.NO_ID + 0
+               where V.NO_ID in (%2) and V.BUNRUI_F = :DRIVE and Y.C_F = :DELIVERY and %3 order by S.NO_ID)")
+                                       .arg(table, some, makesTrip),
+               codes))
+        goods += "\n" + due.text("HINMEI");
+  if (!goods.isEmpty() &&
+      t.asks("次回の訪問で、次の商品をもう一度届けますか。" + goods, "もう一度届ける", "届いた"))
+    t.run("update NIXTUPOU_MASTER set KEXTUKA_T = :FAILED where SUB_NO = :LINE",
+        codes + Parameters{{"LINE", line["SUB_NO"]}});
+}
+
+// Who says when he comes again has planned the same drive or collection anew: that goes with its voucher,
+// pickup or claim month.
+void tieNextVisits(Transaction &t, const Parameters &report) {
+  t.run(QString(R"(
+      merge into NIXTUPOU_YOTEI Y using (
+        select L.JIKAI_NOID, V.* from NIXTUPOU_MASTER L join NIXTUPOU_YOTEI_ZUMI V on V.NO_ID = L.YOTEI_NOID
+        where L.NO_ID = :REPORT and V.RENDAN_F > 0 and %1
+          and V.YOTEI_COUDOU_CODE = L.YOTEI_COUDOU_CODE) I
+      on Y.NO_ID = I.JIKAI_NOID and Y.RENDAN_F is null
+      when matched then update set MOTO_YOTEI_DAY = I.HAISOU_DAY, RENDAN_F = I.RENDAN_F,
+        KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO, M_NEN = I.M_NEN, M_TUKI = I.M_TUKI)")
+            .arg(wasInVain),
+      codes + report);
+}
 }  // namespace
 
 void followAppointments(Transaction &t, const Row &header, const Rows &before) {
@@ -205,36 +253,51 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
     return lines;
   };
   const QStringList about{"TAISXYOU_CODE", "CODE", "KOUDOU_CODE"};
-  const Rows written = now();
+  const auto again = [](Rows lines) {
+    lines.removeIf(std::not_fn(comesAgain));
+    return lines;
+  };
+  const QStringList then{"JIKAI_NOID", "YOTEI_DAY"};
+  const Rows written = now(), wereAgain = again(before);
+  for (const Row &line : without(wereAgain, again(written), then))
+    for (const Row &other : dueWith(t, line, line["YOTEI_DAY"])) putOff(t, other, other["DUE"]);
   // A line that was deleted and written again finds the same visit open.
   settle(without(before, written,
       about + QStringList{"KEXTUKA_T", "J_F", "YOTEI_NOID", "YOTEI_COUDOU_CODE", "JIKAI_NOID"}));
   const Rows changed = without(written, before, about);
   findVisits(t, changed);
   findInspections(t, changed);
-  tieNextVisits(t, report);
+  tieNextInspections(t, report);
   settle(before + now());
-  for (const Row &line : now()) {
-    if (!line.integer("JIKAI_NOID") || standsIn(before, line, {"JIKAI_NOID", "YOTEI_DAY"})) continue;
+  for (const Row &line : without(now(), before, about + QStringList{"KEXTUKA_T", "YOTEI_COUDOU_CODE"}))
+    askWhatIsBroughtAgain(t, line);
+  tieNextVisits(t, report);
+  for (const Row &line : without(again(now()), wereAgain, then)) {
+    QList<qint64> visits{line.integer("JIKAI_NOID")};
+    for (const Row &other : dueWith(t, line)) {
+      putOff(t, other, line["YOTEI_DAY"]);
+      visits << other.integer("NO_ID");
+    }
     const auto former =
-        std::ranges::find_if(before, [&](const Row &r) { return r["SUB_NO"] == line["SUB_NO"]; });
-    tellWhoComesAgain(t, line["JIKAI_NOID"], former == before.end() ? QDate() : former->day("YOTEI_DAY"));
+        std::ranges::find_if(wereAgain, [&](const Row &r) { return r["SUB_NO"] == line["SUB_NO"]; });
+    tellWhoComesAgain(t, visits, former == wereAgain.end() ? QDate() : former->day("YOTEI_DAY"));
   }
 }
 
-void tellWhoComesAgain(Transaction &t, const Value &visit, QDate before) {
+void tellWhoComesAgain(Transaction &t, const QList<qint64> &visits, QDate before) {
   QString all;
   for (const Row &trip : t.rows(QString(R"(
            select V.YOTEI_DAY, Y.YOTEI_DAY PLANNED, S.SIIRESAKI_NAME, S.HINMEI
            from NIXTUPOU_YOTEI V join HAISOU_YOTEI Y on Y.YOTEI_DAY = V.HAISOU_DAY
              join DEN_SUB S on S.NO_ID = Y.SUB_NO
-           where V.NO_ID = :VISIT and %1 and iif(Y.C_F = :DELIVERY,
+           where V.NO_ID in (%2) and %1 and iif(Y.C_F = :DELIVERY,
              exists (select 1 from HAXTUTIXYU_T
-               where SUB_NO = S.NO_ID and H_F = :ORDERED and HAISOU_F = :FROM_SUPPLIER),
+               where SUB_NO = S.NO_ID and H_F = :ORDERED
+                 and (HAISOU_F = :FROM_SUPPLIER or NYUKA_YO_DAY > V.YOTEI_DAY)),
              S.HIKI_TAN_F = :BY_SUPPLIER)
            order by S.SIIRESAKI_CODE, S.NO_ID)")
-                                    .arg(makesTrip),
-           codes + Parameters{{"VISIT", visit}}))
+                                    .arg(makesTrip, numberLists(visits)[0]),
+           codes))
     all += "\n" + trip.text("SIIRESAKI_NAME") + "　" + trip.text("HINMEI") + "　" +
            display(before.isValid() ? Value(before) : trip["PLANNED"]) + "\u00A0→\u00A0" +
            display(trip["YOTEI_DAY"]);

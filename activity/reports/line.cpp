@@ -287,9 +287,8 @@ private:
 
   // He found nobody and comes again, but not on the day to which the office has moved this visit.
   void settleNextVisit() {
-    const bool comesAgain =
-        line.integer("KEXTUKA_T") == ActionResult::Absent && line["YOTEI_COUDOU_CODE"] == line["KOUDOU_CODE"];
-    if (!comesAgain || line.integer("YOTEI_NOID") || line.integer(target.kind) != Target::User) return;
+    if (!comesAgain(line.row()) || line.integer("YOTEI_NOID") || line.integer(target.kind) != Target::User)
+      return;
     const Rows moved = connection->rows(
         movedVisit, {{"KIND", Target::User}, {"USER", line["CODE"]}, {"ACTION", line["KOUDOU_CODE"]},
                         {"OWN", planned}, {"TIED", InspectionTie::Tied}, {"BY_PLAN", Planned::ByActionPlan}});

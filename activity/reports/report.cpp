@@ -152,9 +152,17 @@ void DailyReport::refuseBackwards() const {
   });
 }
 
-// Who found nobody has neither brought nor fetched anything, unless he was there again on that day.
+bool isInVain(const Row &line) {
+  const qint64 result = line.integer("KEXTUKA_T");
+  return result == ActionResult::Absent || result == ActionResult::Failed;
+}
+
+bool comesAgain(const Row &line) {
+  return isInVain(line) && line["YOTEI_COUDOU_CODE"] == line["KOUDOU_CODE"];
+}
+
+// Who was there in vain has neither brought nor fetched anything, unless he was there again on that day.
 void DailyReport::takeBackInVain(Transaction &t, const Rows &before) const {
-  const auto isInVain = [](const Row &line) { return line.integer("KEXTUKA_T") == ActionResult::Absent; };
   const auto wasThere = [&](const Row &line) {
     return std::ranges::any_of(lines.all(), [&](const Row &other) {
       return !isInVain(other) && other["CODE"] == line["CODE"] && other["KOUDOU_CODE"] == line["KOUDOU_CODE"];

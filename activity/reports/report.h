@@ -15,8 +15,10 @@ struct TimeSpent {  // with one kind of target
 const QList<TimeSpent> &timesSpent();
 
 namespace ActionResult {  // KEXTUKA_T of a line; the firm names further ones
-enum Code : qint64 { Absent = 5 };
+enum Code : qint64 { Continued = 2, Failed = 4, Absent = 5 };
 }
+bool isInVain(const Row &line);    // nobody was there, or what he came for failed all the same
+bool comesAgain(const Row &line);  // and he says when he does the same
 bool isInspection(qint64 KOUDOU_CODE);
 Case inspectsNobody(const Row &line);  // it closes the appointment of the user whose code it has
 

@@ -160,7 +160,7 @@ SCREEN(TSUKE_MENTEFRM) {
   l.table = "NIXTUPOU_YOTEI";
   l.write = [](Transaction &t, const Edited &item) {
     if (item["YOTEI_DAY"] != item.was["YOTEI_DAY"])
-      tellWhoComesAgain(t, item["NO_ID"], item.was.day("YOTEI_DAY"));
+      tellWhoComesAgain(t, {item.integer("NO_ID")}, item.was.day("YOTEI_DAY"));
   };
 
   Listing s(owner, l);

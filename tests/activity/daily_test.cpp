@@ -550,6 +550,41 @@ TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
   EXPECT_EQ(visits(), "11" + ofVoucher);
 }
 
+TEST_F(DailyWork, WhoeverGoesOnIsAskedOnceWhetherWhatWasDueIsBroughtAgain) {
+  const qint64 voucher = connection->integer(
+      "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
+  change("update HAISOU_YOTEI set YOTEI_DAY = '2026-05-11' where DEN_NO = :NO", voucher);
+  committed([&](Transaction &t) { planVisits(t, voucher); });
+  int asked = 0;
+  const auto write = [&](DailyReport &r) {
+    committed([&](Transaction &t) {
+      t.answer = [&](const Question &q) {
+        asked += q.text.contains("もう一度届けますか");
+        return q.unasked;
+      };
+      r.write(t);
+    });
+  };
+  const auto goesOn = [&](int day) {
+    DailyReport r(drawn(newNumber), A, {2026, 5, day});
+    put(r.header, 0, {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"SYURIXYOU_KIXYORI", 900}});
+    put(r.lines, r.addLine(),
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery},
+            {"KEXTUKA_T", ActionResult::Continued}, {"YOTEI_COUDOU_CODE", Activity::RentalDelivery},
+            {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
+    write(r);
+    return r.header.integer("NO_ID");
+  };
+  DailyReport first(goesOn(12));
+  EXPECT_EQ(asked, 1);
+  first.lines.set(0, "YOTEI_DAY", QDate(2026, 5, 18));
+  write(first);
+  goesOn(13);
+  EXPECT_EQ(asked, 1) << "it has come";
+  EXPECT_EQ(listed("select YOTEI_DAY, DEN_NO from NIXTUPOU_YOTEI where CODE = 1045 order by 1"),
+      "2026/05/17,;2026/05/18,");
+}
+
 // The office has moved a delivery to 20 May; on the 13th its driver reports that nobody was at home.
 TEST_F(DailyWork, WhoComesAgainMeansTheVisitThatTheOfficeHasMoved) {
   const QDate offices(2026, 5, 20), his(2026, 5, 17);

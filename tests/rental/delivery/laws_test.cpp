@@ -94,6 +94,7 @@ const QString untilThen = "その日までレンタルしますか";
 bool isRentedUntilThen = false;
 
 QList<int> answer(const Question &q) {
+  if (q.text.contains("もう一度届けますか")) return {0};
   if (!q.text.contains(untilThen)) return q.unasked;
   return isRentedUntilThen || his().isKnown ? QList<int>{0} : QList<int>();
 }
@@ -1032,7 +1033,8 @@ QList<Law> ofWhatHasCome() {
 }
 
 // Somebody drives there, finds nobody, and says when he comes again.
-void foundNobody(QDate again, const QString &actions = "1, 3, 35, 37") {
+void foundNobody(
+    QDate again, const QString &actions = "1, 3, 35, 37", ActionResult::Code result = ActionResult::Absent) {
   DailyReport report(drawn(newNumber), 1, Clock::today());
   put(report.header, 0,
       {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 800},
@@ -1044,10 +1046,9 @@ void foundNobody(QDate again, const QString &actions = "1, 3, 35, 37") {
       {{"USER", user}});
   put(report.lines, report.addLine(),
       {{"TAISXYOU_CODE", Target::User}, {"CODE", user}, {"NAME", visit["NAME"]},
-          {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI_NOID", visit["NO_ID"]},
-          {"KEXTUKA_T", ActionResult::Absent}, {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]},
-          {"YOTEI", visit["YOTEI"]}, {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", again},
-          {"YOTEI__NAIYOU", "再訪"}});
+          {"KOUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI_NOID", visit["NO_ID"]}, {"KEXTUKA_T", result},
+          {"YOTEI_COUDOU_CODE", visit["YOTEI_COUDOU_CODE"]}, {"YOTEI", visit["YOTEI"]},
+          {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", again}, {"YOTEI__NAIYOU", "再訪"}});
   committed([&](Transaction &t) {
     t.tell = hear;
     report.write(t);
@@ -2058,6 +2059,92 @@ QList<Law> ofLentDoors() {
   return all;
 }
 
+// Two vouchers come together, and nobody can take them in.
+QList<Law> ofDoorsInVain() {
+  const QDate due = june(24);
+  const QStringList goods{"椅子", "坂"};
+  const Course begin{ordered({"椅子"}, {102}), ordered({"坂"}, {171})};
+  QList<Law> all;
+  for (const QDate day : {june(29), july(3)}) {
+    const auto reports = [=](const QString &name, ActionResult::Code result) {
+      return Door{name + "、" + display(day) + "に再訪", due, [=] { foundNobody(day, "1", result); }};
+    };
+    all += atDoors(begin, {{"椅子", display(day)}, {"坂", display(day)}}, goods,
+        {{"予定表で両方を" + display(day), due,
+             [=] {
+               for (const QString &what : goods) move(what, day);
+             }},
+            reports("不在", ActionResult::Absent), reports("不成立", ActionResult::Failed),
+            reports("継続", ActionResult::Continued),
+            {"不在の日報を" + display(day) + "に訂正", due,
+                [=] {
+                  foundNobody(july(1));
+                  reportCorrected("椅子", day).type();
+                }},
+            {"不在の行を削除し、" + display(day) + "に再訪", due,
+                [=] {
+                  foundNobody(july(1));
+                  DailyReport report(connection->integer(
+                      "select max(NO_ID) from NIXTUPOU_MASTER where CODE = :USER", {{"USER", user}}));
+                  report.removeLine(0);
+                  committed([&](Transaction &t) { report.write(t); });
+                  foundNobody(day);
+                }}},
+        byCompletion, {{"椅子"}, {"坂"}});
+  }
+  return all;
+}
+
+// It was put off, and comes sooner after all, by way of the shop.
+QList<Law> ofForwardDoors() {
+  const QDate off = june(29), day = june(26), on = june(18);
+  const Course begin{
+      ordered({"椅子"}, {102}), {testDay, "店舗に入荷、" + display(off) + "に延期", [=](qint64) {
+                                   decideAnew("椅子", {{"HAISOU_F", Shipping::ToShop}});
+                                   move("椅子", off);
+                                 }}};
+  return atDoors(begin, {{"椅子", display(day)}, {"椅子の発注", "店舗"}}, {"椅子"},
+      {{"予定表で" + display(day), on, [=] { move("椅子", day); }},
+          {"自分の予定で" + display(day), on, [=] { moveVisit(off, day); }}},
+      byCompletion + "|^便 椅子 配送");
+}
+
+// Works that were finished before they were to begin, and weren't
+QList<Law> ofEarlyWorks() {
+  const QDate due = june(24), done = june(22), day = june(29), on = june(23);
+  return atDoors({ordered({"椅子"}, {412}, orderWorks)}, {{"椅子", display(day)}, {"_遅れ椅子", "2"}},
+      {"椅子"},
+      {{"自分の予定で" + display(day), on, [=] { moveVisit(due, day); }},
+          {"完了後に自分の予定で" + display(day), on,
+              [=] {
+                completeWorks(done);
+                moveVisit(done, day);
+              }}},
+      byCompletion);
+}
+
+// What was completed with another voucher is inspected, also without that.
+QList<Law> ofASharedInspection() {
+  const QDate due = june(24), eve = june(23);
+  return atDoors({ordered({"椅子"}, {102})}, {{"椅子", display(due)}}, {"椅子"},
+      {{"前日に完了", eve, [=] { complete(eve); }},
+          {"先に完了した坂を取消", eve,
+              [=] {
+                orderRental({"坂"}, {171}, due);
+                named = "坂";
+                const qint64 other = openVoucher();
+                complete(eve);
+                named.clear();
+                complete(eve);
+                committed([=](Transaction &t) { takeDeliveryBack(t, other); });
+                Voucher v;
+                listen(v);
+                v.open(other);
+                saved(v, [&](Transaction &t) { deleteRental(t, v); });
+              }}},
+      byCompletion);
+}
+
 // When he is inspected: on an ordered voucher, too
 QList<Law> ofInspections() {
   const QDate planned = july(9), on = july(20);
@@ -2151,7 +2238,8 @@ struct DeliveryLaws : testing::Test, Firm {
 
 TEST_F(DeliveryLaws, holdAtEachDoor) {
   QList<Law> all = ofPickupDoors() + ofDoorsOfTheRest() + ofAgreedDoors() + ofLentDoors() + ofOneMore() +
-                   ofLateSuppliers() + ofInspections();
+                   ofLateSuppliers() + ofInspections() + ofDoorsInVain() + ofForwardDoors() + ofEarlyWorks() +
+                   ofASharedInspection();
   for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
