@@ -327,9 +327,10 @@ Rows RecordCorrection::atHome(QDate last) const {
 
 std::optional<Row> RecordCorrection::rentedAs(const Row &line, const Rows &atHome) const {
   const qint64 its = line.integer("SUBNO_ID");
+  const QDate since = line.day("RENTARU_KAISIDAY");  // what came later is another
   for (const Row &rented : atHome)
     if (its ? rented.integer("NO_ID") == its
-            : rented["SYOHIN_CODE"] == line["SYOHIN_CODE"] && cameOn(rented) <= month().last() &&
+            : rented["SYOHIN_CODE"] == line["SYOHIN_CODE"] && cameOn(rented) <= since &&
                   lines.find("SUBNO_ID", rented["NO_ID"]) < 0)
       return rented;
   return {};

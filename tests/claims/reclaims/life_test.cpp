@@ -121,6 +121,20 @@ TEST_F(Life, endsWithWhatStandsOnARecordUnlessTheOthersDo) {
   EXPECT_EQ(ended(), "車いす 06/12\n");
 }
 
+// They were brought in the last days of June, to be rented from July on.
+TEST_F(Life, leavesAloneWhatCameAfterAnEnd) {
+  run("update DEN_SUB set RENTARU_KAISIDAY = date '2026-07-01', NOUHIN_DAY = date '2026-06-29'"
+      " where HON_CODE = 11");
+  confirm(may);
+  build(may);
+  confirm(june);
+  RecordCorrection c(NewTemporary);
+  claimJune(c, "車いす");
+  c.decide(decision(Decision::End, {2026, 6, 12}));
+  save(c);
+  EXPECT_EQ(ended(), "");
+}
+
 TEST_F(Life, goesOnAfterAnOlderMonthAsSomebodySays) {
   for (const auto &[said, then] : {std::pair{"続いている", 0}, {"戻っている", 16000}}) {
     SetUp();
