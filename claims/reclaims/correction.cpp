@@ -607,8 +607,11 @@ void RecordCorrection::decide(Decision d) {
   take(d, knownStays());
   QStringList notes;
   if (d.what != Decision::End) notes << addReturned(before);
-  for (const int line : mark(d))
-    if (d.what == Decision::End) lines.set(line, "ended with all", true);
+  for (const int line : mark(d)) {
+    if (d.what != Decision::End) continue;
+    lines.set(line, "ended with all", true);
+    fetchAtHome(lines, line, card.row());
+  }
   showEnd();  // something may have come later, and runs on
   notes += notesOn(d, knownStays());
   notes.removeAll(QString());

@@ -172,11 +172,8 @@ struct Desk {
   void changeLine(int line, const QList<Step> &steps) {
     if (line < 0) throw Refused("この商品は、ありません。");
     handLine(rentals(), line);
-    QList<Step> fetched;  // whoever ends all there isn't asked by whom
-    if (record && dmdata.line.integer("END_F") == LineEnd::Ended && !dmdata.line.integer("HIKI_TAN_F"))
-      fetched = {pickIn("引上依頼区分", "当社が引上"), press("利用者")};
     year::visit([this] { running ? show<Trentanhenkoufrm>(nullptr) : show<Trentanhenkoufrm_k>(nullptr); },
-        fetched + steps + QList<Step>{press("閉じる")});
+        steps + QList<Step>{press("閉じる")});
     rentals().takeLine(line, dmdata.line);
   }
   void change(Goods goods, const QList<Step> &steps) {
