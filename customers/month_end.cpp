@@ -56,7 +56,9 @@ Row monthBefore(const Row &kept, const Row &next, Month m) {
   const bool samePayers = termsOf(kept).hasPayersOf(termsOf(next)),
              sameFunds = isEmpty(kept["FUTANSYA_NO"]) || kept["FUTANSYA_NO"] == next["FUTANSYA_NO"];
   take(then, kept, costs);
-  const bool cameWithCertification = isPending(kept) && !isPending(then) && !covers(kept, m);
+  const bool isRenewed = kept.has("KAIGONINTEI_DAY1") &&  // one follows the other, and brings no share
+                         kept.day("KAIGONINTEI_DAY2").addDays(1) >= next.day("KAIGONINTEI_DAY1"),
+             cameWithCertification = isPending(kept) && !isPending(then) && !covers(kept, m) && !isRenewed;
   if (!samePayers || !cameWithCertification) take(then, kept, shares);
   if (!samePayers || !sameFunds) take(then, kept, assistance);
   return then;
