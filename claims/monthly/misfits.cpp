@@ -9,13 +9,14 @@
 #include "vouchers/terms.h"
 
 QString uncertified(const Row &r, Month month, qint64 plannedUnits) {
-  if (r.integer("KOKUHO_SEIKYU") + r.integer("KOUHI_SEIKYU") == 0) return {};
+  QStringList words;
+  if (r.integer("RIYOU_SEIKYU") < 0) words << "値引超過";
+  if (r.integer("KOKUHO_SEIKYU") + r.integer("KOUHI_SEIKYU") == 0) return words.join(' ');
   const bool applied = insuranceOf(r) == Insurance::AppliedFor;
   const std::pair<bool, QString> all[]{{applied, "申請中"}, {!applied && !hasLevel(r), "認定なし"},
       {r.day("KAIGONINTEI_DAY1") > month.last(), "認定開始前"}, {hasExpired(r, month), "認定切"},
       {!r.has("HOKENNO"), "保険者なし"}, {!r.has("HIHOKENNNO"), noNumber},
       {exceedsPlan(r, r.integer("TANI"), plannedUnits), "計画単位超過"}};
-  QStringList words;
   for (const auto &[holds, word] : all)
     if (holds) words << word;
   return words.join(' ');

@@ -329,17 +329,27 @@ TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
   EXPECT_TRUE(allDone());
 }
 
+static QString deficiency(User user) {
+  const List list = recordList("", "M.HON_CODE = :USER and M.TUKI = 5", {{"USER", user}});
+  RowSet records;
+  list.prepare(records);
+  records.load(list.rows, list.with);
+  return records[0].text("FUBI");
+}
+
+TEST_F(Claim, aDiscountAboveTheShareIsNamedBeforeItStopsTheBuild) {
+  rent(A, 0, -2000, {{"NEBIKI_F", LineKind::Discount}, {"HIYOU_F", CostClass::SelfPay}});
+  for (const Row &user : runningMonth({}, may).made())
+    EXPECT_EQ(user.text("FUBI").contains("値引超過"), user.integer("HON_CODE") == A);
+  confirm(may);
+  EXPECT_TRUE(deficiency(A).contains("値引超過"));
+  EXPECT_NE(refusal({2026, 6, 8}, [](Transaction &t) { buildMonth(t, may); }), "");
+}
+
 TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   insureAll();
   rent(A, 100, 1000, {{"YOBOU_F", ServiceKind::Care}});
   confirm(may);
-  const auto deficiency = [](User user) {
-    const List list = recordList("", "M.HON_CODE = :USER and M.TUKI = 5", {{"USER", user}});
-    RowSet records;
-    list.prepare(records);
-    records.load(list.rows, list.with);
-    return records[0].text("FUBI");
-  };
   EXPECT_EQ(deficiency(A), "負担率") << "charged by the share that his card had";
   for (const QString line : {"KOKUHO_SEIKYU = TANI2 * 8", "RIYOUSA_SEIKYU = M_SEIKYU - TANI2 * 8"})
     run("update SERVICE_TEIKYOU set " + line + " where HON_CODE = 11");
