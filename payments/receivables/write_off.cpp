@@ -9,6 +9,14 @@
 #include "platform/database/filling.h"
 #include "vouchers/codes.h"
 
+// What he owed before the first month belongs to none.
+static QString owedFromBefore(const Value &HON_CODE) {
+  return connection->integer("select count(*) from SYOKI_ZANDAKA where HON_CODE = :USER and RIYOU_ZAN > 0",
+             {{"USER", HON_CODE}})
+             ? "。\n初期残高の未収金は、損金にできません。「利用者入金」で、値引として入力してください。"
+             : "";
+}
+
 QString takeBilling(Record &a) {
   const ColumnMap billing{
       {"D_N", "D_N"}, {"SYAIN", "SYAIN"}, {"SYAIN_CODE", "SYAIN_CODE"}, {"RIYOUSA_SEIKYU", "RIYOU_SEIKYU"}};
@@ -16,7 +24,7 @@ QString takeBilling(Record &a) {
       connection->rows("select * from SEIKYU_DATA where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI",
           {{"USER", a["HON_CODE"]}, {"NEN", a["NEN"]}, {"TUKI", a["TUKI"]}});
   for (const auto &[from, to] : billing) a.set(to, claims.isEmpty() ? Value() : claims[0][from]);
-  if (claims.isEmpty()) return "該当年月にレンタル実績は、ありません";
+  if (claims.isEmpty()) return "該当年月にレンタル実績は、ありません" + owedFromBefore(a["HON_CODE"]);
   return a.integer("RIYOU_SEIKYU") ? "" : "利用者請求額は、ありません";
 }
 
@@ -44,7 +52,7 @@ static void refuseLoweredByHand(Transaction &t, const Row &a) {
     if (t.asks(a.text("NAME") + "　" + servedIn(a).text() + "提供分\n" + lowered +
                    "\n\n今回の損金は、これと同じ内容ですか。",
             "同じ内容", "別の内容"))
-      throw Refused(takeBackFirst);
+      throw Refused(a.text("NAME") + "：" + takeBackFirst);
 }
 
 static QString loweredOnBill(Transaction &t, const Row &a) {
@@ -85,7 +93,8 @@ static QList<Case> incomplete(const Row &a) {
   return {
       {!amount, "損金を入力してください", "M_URIAGE"},
       {amount < 0, "損金額に、マイナスは入力できません", "M_URIAGE"},
-      {amount > a.integer("RIYOU_SEIKYU"), "損金額が利用者請求額より大きくなっています", "M_URIAGE"},
+      {amount > a.integer("RIYOU_SEIKYU"),
+          "損金額が利用者請求額より大きくなっています" + owedFromBefore(a["HON_CODE"]), "M_URIAGE"},
       needs(a, "RIYUU", "損金理由を入力してください"),
   };
 }

@@ -159,7 +159,8 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
   for (const auto &[column, value] :
       Parameters{{"HON_CODE", A}, {"NEN", 2026}, {"TUKI", 4}, {"M_URIAGE", 1000}, {"RIYUU", "端数"}})
     a.set(column, value);
-  EXPECT_THROW(checkApplication(a), Refused);
+  EXPECT_TRUE(refusal(Clock::today(), [&](auto &) { checkApplication(a); }).contains("値引として入力"))
+      << "he came with 3,000 yen";
   a.set("TUKI", 5);
   checkApplication(a);
   on(Clock::today(), [&](Transaction &t) { applyForWriteOffs(t, a); });
