@@ -49,10 +49,12 @@ Yen takeBackSame(Transaction &t, const QList<Discount> &all, Yen lowered) {
   Yen sum = 0;
   for (const Discount &d : all) {
     const Yen both = qMin(lowered - sum, d.rest);
-    if (both <= 0 || !t.asks(QString("請求額が、%1円減ります。\n%2\n\n今回の訂正は、これと同じ内容ですか。"
-                                     "同じ内容の場合は、%3円の値引を取り消し、二重に減らしません。")
-                                 .arg(display(lowered, Look::Amount), d.said, display(both, Look::Amount)),
-                         "同じ内容", "別の内容"))
+    if (both <= 0 ||
+        !t.asks(QString("%1　請求額が、%2円減ります。\n%3\n\n今回の訂正は、これと同じ内容ですか。"
+                        "同じ内容の場合は、%4円の値引を取り消し、二重に減らしません。")
+                    .arg(d.payment.text("NAME"), display(lowered, Look::Amount), d.said,
+                        display(both, Look::Amount)),
+            "同じ内容", "別の内容"))
       continue;
     takeBack(t, d, both);
     sum += both;

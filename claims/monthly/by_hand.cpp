@@ -82,9 +82,39 @@ static QList<Discount> discountsSince(Transaction &t, const Value &HON_CODE, QDa
       {{"USER", HON_CODE}, {"RENTAL", Business::Rental}, {"FEDERATION", Payer::Federation}, {"DAY", day}});
 }
 
+// What is taken back for a bill's correction says so, and goes with it.
+static void nameBill(Row &payment, Month served) {
+  payment.set("NEN", served.year);
+  payment.set("TUKI", served.month);
+}
+
 void askWhatHeWasLetOff(Transaction &t, const Value &HON_CODE, Month served, Yen lowered) {
   refuseWrittenOff(t, HON_CODE, served, std::numeric_limits<Yen>::max());
-  takeBackSame(t, discountsSince(t, HON_CODE, (served + 1).first()), lowered);
+  QList<Discount> all = discountsSince(t, HON_CODE, (served + 1).first());
+  for (Discount &d : all) nameBill(d.payment, served);
+  takeBackSame(t, all, lowered);
+}
+
+void letOffAgain(Transaction &t, const Value &HON_CODE, Month served) {
+  const Parameters bill{{"USER", HON_CODE}, {"FIRST", served.first()}, {"NEN", served.year},
+      {"TUKI", served.month}, {"OPEN", Cycle::locked(t).firstOpenDay()}};
+  Yen lowered = t.integer(R"(
+      select coalesce(sum(maxvalue(MOTO_ZAN_GAKU - ZAN_GAKU, 0)), 0) from RIYOU_SEIKYU_TEISEI
+      where HON_CODE = :USER and FIRST_DAY = :FIRST)",
+      bill);
+  for (Row &p : t.rows(R"(
+      select P.*, B.NYUDEN_NO BACK, -B.M_SYUKINNEBIKI YEN
+      from "NYUKIN-MASTER" B join "NYUKIN-MASTER" P on P.NYUDEN_NO = B.NYUDEN_NO2
+      where B.HON_CODE = :USER and B.NEN = :NEN and B.TUKI = :TUKI and B.NYUKIN_DAY2 >= :OPEN
+      order by B.NYUDEN_NO)",
+           bill)) {
+    const Yen stays = qMin(lowered, p.integer("YEN"));
+    lowered -= stays;
+    if (stays == p.integer("YEN")) continue;
+    t.run(R"(delete from "NYUKIN-MASTER" where NYUDEN_NO = :BACK)", {{"BACK", p["BACK"]}});
+    nameBill(p, served);
+    if (stays) takeBack(t, {p, stays, {}}, stays);
+  }
 }
 
 QList<BillCorrection> saidByHand(Transaction &t, const Row &record, Yen more) {

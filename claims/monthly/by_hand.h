@@ -20,6 +20,7 @@ void counterAgain(Transaction &, const Row &correction);  // after it was change
 void refuseWrittenOff(Transaction &, const Value &HON_CODE, Month served, Yen charge);
 // The same where his bill was lowered by hand, and for what he was let off when he paid
 void askWhatHeWasLetOff(Transaction &, const Value &HON_CODE, Month served, Yen lowered);
+void letOffAgain(Transaction &, const Value &HON_CODE, Month served);  // as far as it is lowered no more
 
 // Since that month, in words: a write-off would take the same off once more.
 QStringList loweredByHand(Transaction &, const Row &ofUserAndMonth);

@@ -48,18 +48,20 @@ qint64 addRedRecord(Transaction &t, qint64 NO_ID, const Parameters &withLines, c
 void refuseWrittenOff(Transaction &t, const Value &HON_CODE, Month served, Yen charge) {
   Yen writtenOff = 0;
   QStringList numbers, reasons;
+  QString name;
   for (const Row &w : t.rows(R"(
-          select NO_ID, M_URIAGE, RIYUU from SONKIN_MASTER
+          select NO_ID, NAME, M_URIAGE, RIYUU from SONKIN_MASTER
           where HON_CODE = :USER and NEN = :NEN and TUKI = :TUKI and SYOUNIN_F = :APPROVED and SAKU_F = :IN_FORCE
           order by NO_ID)",
            {{"USER", HON_CODE}, {"NEN", served.year}, {"TUKI", served.month},
                {"APPROVED", Approval::Approved}, {"IN_FORCE", WriteOff::InForce}})) {
     writtenOff += w.integer("M_URIAGE");
+    name = w.text("NAME");
     numbers << display(w["NO_ID"]);
     reasons << w.text("RIYUU");
   }
-  const QString known = QString("%1提供分は、%2円が損金処理されています。")
-                            .arg(served.text(), display(writtenOff, Look::Amount));
+  const QString known = QString("%1　%2提供分は、%3円が損金処理されています。")
+                            .arg(name, served.text(), display(writtenOff, Look::Amount));
   if (writtenOff > charge || (writtenOff && t.asks(known + "\n理由：" + reasons.join("、") +
                                                        "\n\n今回の訂正は、これと同じ内容ですか。",
                                                 "同じ内容", "別の内容")))

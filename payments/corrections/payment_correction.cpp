@@ -23,13 +23,20 @@ Row correctable(qint64 number, bool onlyFederation) {
           "この入金伝票は、すでに赤黒伝票訂正が、されております。"
           "入金の修正を行なう場合は修正された新しい黒伝票を変更してください"},
   });
-  for (const Row &back : connection->rows(R"(
+  return p;
+}
+
+// What was taken back of its discount stays so, and needs the discount.
+static void keepTakenBack(Transaction &t, const Row &base, const Row &edited) {
+  const Parameters given{{"USER", base["HON_CODE"]}, {"NO", base["NYUDEN_NO"]}, {"NEW", edited["NYUDEN_NO"]},
+      {"DISCOUNT", edited.integer("M_SYUKINNEBIKI")}};
+  for (const Row &back : t.rows(R"(
       select max(NYUDEN_NO) NYUDEN_NO from "NYUKIN-MASTER" where HON_CODE = :USER and NYUDEN_NO2 = :NO
-      having sum(M_SYUKINNEBIKI) < 0)",
-           {{"USER", p["HON_CODE"]}, {"NO", number}}))
+      having sum(M_SYUKINNEBIKI) < minvalue(0, -:DISCOUNT))",
+           given))
     throw Refused("この入金の値引は、実績の訂正で取り消されています。先に、入金番号 " +
                   display(back["NYUDEN_NO"]) + " を取り消してください。");
-  return p;
+  t.run(R"(update "NYUKIN-MASTER" set NYUDEN_NO2 = :NEW where HON_CODE = :USER and NYUDEN_NO2 = :NO)", given);
 }
 
 PaymentCorrection::PaymentCorrection(qint64 number)
@@ -102,6 +109,7 @@ void PaymentCorrection::write(Transaction &t) {
   if (!byRedAndBlack && c.isClosed(base.day("NYUKIN_DAY2")))
     throw Refused("この画面を開いた後に入金日の月が締められました。画面を閉じて、呼び出し直してください。");
   finish(c);
+  if (!ofFederation()) keepTakenBack(t, base, edited.row());
   if (!cancelled) t.confirm("入金確認", doubtAbout(edited.row()));
   if (byRedAndBlack)
     writeRedAndBlack(t);

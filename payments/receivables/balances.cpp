@@ -268,8 +268,10 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
         where HON_CODE = C.HON_CODE and FIRST_DAY = C.FIRST_DAY and TEISEI_NO > C.TEISEI_NO)) C
       on B.HON_CODE = C.HON_CODE and B.FIRST_DAY = C.FIRST_DAY )";
   const Parameters given{{"FIRST", served.first()}, {"AMENDED", Amended::Yes}};
+  // What the next bill has carried on already changes nothing that he owes.
   const Rows changed = t.rows("select B.HON_CODE, C.ZAN_GAKU - B.ZAN_GAKU MORE from RIYOU_SEIKYUWORK B join" +
-                                  latest + "where C.ZAN_GAKU <> B.ZAN_GAKU",
+                                  latest + R"(where C.ZAN_GAKU <> B.ZAN_GAKU and not exists (
+          select 1 from RIYOU_SEIKYUWORK where HON_CODE = B.HON_CODE and FIRST_DAY > B.FIRST_DAY))",
       given);
   t.run("merge into RIYOU_SEIKYUWORK B using" + latest +
             "when matched then update set ZEN_ZAN = C.ZEN_ZAN, ZAN_GAKU = C.ZAN_GAKU, TEISEI_F = :AMENDED",
@@ -278,7 +280,9 @@ void storeBillCorrections(Transaction &t, RowSet &corrections, Month served) {
   for (const Row &bill : changed)
     if (const Yen more = bill.integer("MORE"); more < 0)
       askWhatHeWasLetOff(t, bill["HON_CODE"], served, -more);
-    else
+    else {
+      letOffAgain(t, bill["HON_CODE"], served);
       collectRentalsAgain(t, bill["HON_CODE"]);
+    }
   Payments::tellOfDebits(t, corrections.all());
 }

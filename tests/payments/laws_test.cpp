@@ -351,10 +351,12 @@ QList<Law> ofDoors() {
     doors(day, {{pays(due, 5650), correctsPayment(day, 5000)}, {pays(due, 5650), pays(day, -650)}});
     if (day < QDate(2026, 7, 8)) doors(day, {{most, writesOff(day, 202)}, {most, billIsLowered(day, 202)}});
   }
-  for (const QDate day : {d18, late})  // once more, for the same reason
-    doors(day, {{most, billIsLowered(due, 202)}, {isLet(due, 5448, 202), billIsLowered(day, 202)},
-                   {most, writesOff(due, 202), billIsLowered(day, 202)},
-                   {most, billIsLowered(due, 202), writesOff(day, 202)}});
+  for (const QDate day : {d18, late}) {  // once more, for the same reason
+    const Deed isLetOff = isLet(due, 5448, 202), again = billIsLowered(day, 202);
+    doors(day, {{most, billIsLowered(due, 202)}, {isLetOff, again}, {isLetOff, again, wasLoweredBy(day, 0)},
+                   {isLet(due, 5400, 202), again, correctsPayment(day, 5448)},
+                   {most, writesOff(due, 202), again}, {most, billIsLowered(due, 202), writesOff(day, 202)}});
+  }
   for (const QDate day : {j25, j27}) {  // the bank is asked on the 26th, and draws on the 28th
     doors(day, {{byDebit, pays(day, 5000)}, {byDebit, pays(day, 2000), pays(day, 3000)},
                    {byDebit, pays(day, 5650), correctsPayment(day, 5000)}});

@@ -38,13 +38,13 @@ struct ByHand : Claim {
     Clock::set({2026, 7, 10});
   }
 
-  static void correctBill(Month served, Yen due, const QString &reason) {
+  static void correctBill(Month served, Yen due, const QString &reason, const QStringList &buttons = {}) {
     Record bill("RIYOU_SEIKYU_TEISEI");
     bill.start();
     addBillRules(bill);
     takeBill(bill, 0, billToCorrect(A, served));
     put(bill, 0, {{"ZAN_GAKU", due}, {"TEISEI_RIYU", reason}});
-    on(Clock::today(), [&](Transaction &t) { storeBillCorrections(t, bill, served); });
+    committed([&](Transaction &t) { storeBillCorrections(t, bill, served); }, buttons);
   }
   static void letOff(Yen discount) {  // he pays the rest of both months
     Payments::Payment p;
@@ -251,6 +251,13 @@ TEST_F(ByHand, whatARecordSaysAgainIsChargedOnce) {
             claimAgain(june, Period::Half);
           },
           4200, 0},
+      {"nor does it take back what he was let off",
+          [&] {
+            letOff(600);
+            EXPECT_EQ(billOf(july), 1200);
+            correctBill(june, 1800, june600, {"同じ内容"});
+          },
+          2400, 0},
   };
   for (const auto &c : cases) {
     SCOPED_TRACE(c.course);
@@ -275,6 +282,29 @@ TEST_F(ByHand, aDiscountThatHoldsAgainIsAskedAboutOnce) {
   asked.clear();
   claimAgain(may, Period::Half, Matter::Another);
   EXPECT_EQ(asked.size(), 1);
+}
+
+// The payment was 100 yen less, and the bill that was lowered by the same another user's.
+TEST_F(ByHand, aDiscountHoldsAgainWithItsBillAndItsPaymentCanBeCorrected) {
+  const auto owed = [] { return Payments::debtor(A).integer("OWED"); };
+  const QString reason = "6月は半月のため";
+  letOff(600);
+  const qint64 paid =
+      connection->integer(R"(select max(NYUDEN_NO) from "NYUKIN-MASTER" where HON_CODE = 11)");
+  correctBill(june, 1800, reason, {"同じ内容"});
+  EXPECT_EQ(owed(), 0);
+  const auto correct = [&](const QString &column, Yen amount) {
+    Payments::PaymentCorrection c(paid);
+    c.edited.set(column, amount);
+    return refusal(Clock::today(), [&](Transaction &t) { c.write(t); });
+  };
+  EXPECT_EQ(correct("M_NYUKINGAKU", 1700), "");
+  EXPECT_NE(correct("M_SYUKINNEBIKI", 500), "") << "600 of it are taken back";
+  EXPECT_EQ(owed(), 100);
+  correctJuneAgain(2100, reason);
+  EXPECT_EQ(owed(), 100);
+  correctJuneAgain(2400, "別の方の分でした", "前の訂正を直す");
+  EXPECT_EQ(owed(), 100);
 }
 
 // Half of June is 600 yen. He is charged 100 of them for damage, on the same bill.
