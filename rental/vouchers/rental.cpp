@@ -87,11 +87,16 @@ void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t
 
 QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting); }
 
+// Before its order a start before the delivery is one that was typed: he rented it already.
 void startWithDelivery(Voucher &v) {
   whenMoved(v.header, "NOUHIN_DAY", [&v, &h = v.header](QDate before) {
     const QDate delivery = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY"), agreed = agreedStart(v);
-    if (delivery != before && v.came.isEmpty() && (start < delivery || start == qMax(before, agreed)))
-      h.set("REN_SYOU_KAISI_DAY", qMax(delivery, agreed));
+    const bool goesAlong = start.isValid() && start == qMax(before, agreed),
+               isTooEarly = start < delivery && h.integer("MITUMORI_F") == Stage::Ordered;
+    if (delivery == before || !v.came.isEmpty() || !(goesAlong || isTooEarly)) return;
+    const QDate now = qMax(delivery, agreed);
+    if (h.day("RENTARU_KAISIDAY") > now) h.set("RENTARU_KAISIDAY", now);  // that of his first rental
+    h.set("REN_SYOU_KAISI_DAY", now);
   });
 }
 

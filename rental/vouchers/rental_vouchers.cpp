@@ -20,7 +20,8 @@ SCREEN(Trentarusinkiuketukefrm) {
             v.start(Business::Rental, "レンタル");
             v.header.set("HIWARI_F", Proration::None);
           },
-      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, inspectionsByDelivery, deliveryNeedsAddress},
+      .rules = rentalRules + VoucherRules{assistanceOrSelfPay, startWithDelivery, inspectionsByDelivery,
+                                 deliveryNeedsAddress},
       .days = rentalDays() << firstRentalDay(),
       .takesUser = true,
       .header = rentalHeader,
@@ -46,7 +47,7 @@ SCREEN(Trenhenf) {
   const VoucherForm rental{
       .title = "レンタル変更（発注前）",
       .open = openToChange,
-      .rules = rentalRules + VoucherRules{inspectionsByDelivery},
+      .rules = rentalRules + VoucherRules{startWithDelivery, inspectionsByDelivery},
       .days = rentalDays() << firstRentalDay(),
       .header = rentalHeader,
       .lines = lentLines,

@@ -437,8 +437,8 @@ enum class Start { Usual, Estimate, DeliveredLater, ByDay, OwnCost, OtherShare }
 static void start(Year &y, qint64 user, Start how) {
   const qint64 period = how != Start::ByDay && y.oneIn(3) ? Period::Half : Period::Full;
   Voucher v;
-  for (const auto rule :
-      rentalRules + VoucherRules{assistanceOrSelfPay, inspectionsByDelivery, deliveryNeedsAddress})
+  for (const auto rule : rentalRules + VoucherRules{assistanceOrSelfPay, startWithDelivery,
+                                           inspectionsByDelivery, deliveryNeedsAddress})
     rule(v);
   v.start(Business::Rental, "レンタル");
   startVoucher(v, user);
@@ -467,7 +467,7 @@ static void orderEstimate(Year &y) {
   QList<Row> vouchers = listed<Trentaruitiranfrm>();
   vouchers.removeIf(isOrdered);
   Voucher v;
-  for (const auto rule : rentalRules + VoucherRules{inspectionsByDelivery}) rule(v);
+  for (const auto rule : rentalRules + VoucherRules{startWithDelivery, inspectionsByDelivery}) rule(v);
   v.open(y.oneOf(vouchers).integer("DEN_NO"));
   y.say(v.header["HON_CODE"], "voucher", v.header["DEN_NO"]);
   bringUpToDate(v);

@@ -149,6 +149,22 @@ TEST_F(RentalChange, chargesByTheCardAsItIsToday) {
   EXPECT_EQ(count("DEN_SUB where KOKUHO_SEIKYU = TANI2 * 7 and TANI2 > 0 and"), 1);
 }
 
+TEST_F(RentalChange, startsWithItsDeliveryUnlessAnotherStartWasTyped) {
+  run("update DEN_MAIN set NOUHIN_DAY = '2026-06-18', REN_SYOU_KAISI_DAY = '2026-06-18',"
+      " RENTARU_KAISIDAY = '2026-06-18' where DEN_NO = :NO");
+  run("update HON_MASTER set RENTARU_KAISI_DAY = null where HON_CODE = :USER");  // it is his first
+  const auto starts = [](const QList<Step> &typed) {
+    operate(typed + QList<Step>{press("印刷・終了")});
+    EXPECT_TRUE(show<Trenhenf>(nullptr) && allDone());
+    return stored("REN_SYOU_KAISI_DAY, RENTARU_KAISIDAY", "DEN_MAIN", dmdata.dmDEN_NO) + " " +
+           stored("RENTARU_KAISIDAY", "DEN_SUB", dmdata.dmDEN_NO);
+  };
+  EXPECT_EQ(starts({type("配送日", "20260616")}), "2026/06/16/2026/06/16 2026/06/16");
+  EXPECT_EQ(starts({type("配送日", "20260622")}), "2026/06/22/2026/06/16 2026/06/22");
+  EXPECT_EQ(starts({type("今回開始日", "20260619"), type("配送日", "20260624")}),
+      "2026/06/19/2026/06/16 2026/06/19");
+}
+
 TEST_F(RentalChange, isNotOrderedTwice) {
   const auto colleague = [] { run("update DEN_MAIN set MITUMORI_F = 12 where DEN_NO = :NO"); };
   run("update HAXTUTIXYU_T set H_F = 1 where DEN_NO = :NO");
