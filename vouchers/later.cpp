@@ -47,14 +47,20 @@ static void takeSecondVisits(Voucher &v) {
   Transaction t;
   const QMap<qint64, QDate> again = comingAgain(t, v.header["DEN_NO"]);
   if (again.isEmpty()) return;
-  QDate first;
-  for (int i = 0; i < v.lines.size(); ++i) {
-    const QDate day = again.value(v.lines[i].integer("NO_ID"), v.lines[i].day("NOUHIN_DAY"));
+  const auto comesOn = [&v](int i, QDate day) {
     v.lines.set(i, "NOUHIN_DAY", day);
     if (v.lines[i].has("RENTARU_KAISIDAY") && v.lines[i].day("RENTARU_KAISIDAY") < day)
       put(v.lines, i, {{"RENTARU_KAISIDAY", day}, {"KAKUNIN", "確認"}});
+  };
+  QDate first;
+  for (int i = 0; i < v.lines.size(); ++i) {
+    if (isDiscount(v.lines[i])) continue;
+    const QDate day = again.value(v.lines[i].integer("NO_ID"), v.lines[i].day("NOUHIN_DAY"));
+    comesOn(i, day);
     if (day.isValid()) first = first.isValid() ? qMin(first, day) : day;
   }
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (isDiscount(v.lines[i])) comesOn(i, first);
   v.header.set("NOUHIN_DAY", first);
 }
 

@@ -1,6 +1,7 @@
 #include "trips.h"
 
 #include "activity/schedule.h"
+#include "app/goods.h"
 #include "contract.h"
 #include "header_rules.h"
 #include "lent_days.h"
@@ -149,6 +150,10 @@ void startOn(Transaction &t, const Parameters &given, const Row &was) {
   v.lines.load(t, "select * from DEN_SUB where DEN_NO = :NO", given);
   const Value inspected = v.header["TEIKI_TENKENBI"];
   if (was["REN_SYOU_KAISI_DAY"] != was["STARTS"]) v.header.set("REN_SYOU_KAISI_DAY", was["STARTS"]);
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (const Value start = v.lines[i]["RENTARU_KAISIDAY"];
+        isDiscount(v.lines[i]) && (start == was["REN_SYOU_KAISI_DAY"] || start < was["STARTS"]))
+      v.lines.set(i, "RENTARU_KAISIDAY", was["STARTS"]);
   if (was.integer("DK_F") == DemoSwitch::Switched) {
     inspectTenDaysAfter(v.header, was.day("REN_SYOU_KAISI_DAY"), was.day("STARTS"));
   } else {
@@ -231,6 +236,10 @@ void follow(Transaction &t, const Parameters &codes, bool areMoved = false) {
                 .arg(completed);
   }
   t.run("update DEN_MAIN set " + days.join(", ") + " where DEN_NO = :NO", given);
+  t.run(  // a discount has no trip of its own
+      "update DEN_SUB set NOUHIN_DAY = :FIRST"
+      " where DEN_NO = :NO and NEBIKI_F = :DISCOUNT and KENMEI_F <> :WORKS and NOUHIN_DAY <> :FIRST",
+      given);
   if (open && works) workUntil(t, codes, v.day("LAST_DAY"), areMoved);
   if (v.integer("MITUMORI_F") == Stage::DemoOrdered) lendFromDelivery(t, codes);
   const bool starts = open && v.integer("KENMEI_F") == Business::Rental && v.has("REN_SYOU_KAISI_DAY");

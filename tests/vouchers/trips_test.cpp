@@ -127,6 +127,20 @@ TEST(Trips, standWhateverIsDoneWithTheirVoucher) {
   EXPECT_EQ(trips() + visits(), "");
 }
 
+TEST(Trips, takeADiscountAlongUnlessItBeginsLater) {
+  callVoucherOf(1045, "MITUMORI_F = 12");
+  run("update DEN_SUB set NEBIKI_F = 2 where DEN_NO = :NO and SUBINDEX = 2");
+  committed([](Transaction &t) { planTrips(t, dmdata.dmDEN_NO); });
+  const auto starts = [](QDate day) {
+    move(0, day);
+    return stored("RENTARU_KAISIDAY", "DEN_SUB", dmdata.dmDEN_NO);
+  };
+  EXPECT_EQ(starts({2026, 7, 3}), "2026/07/03 2026/07/03");
+  run("update DEN_SUB set RENTARU_KAISIDAY = '2026-07-10' where DEN_NO = :NO and SUBINDEX = 2");
+  EXPECT_EQ(starts({2026, 6, 24}), "2026/06/24 2026/07/10");
+  EXPECT_EQ(starts({2026, 8, 3}), "2026/08/03 2026/08/03");
+}
+
 TEST(Trips, ofWorksStandOnTheirOwnDays) {
   callVoucherOf(
       connection->integer("select first 1 HON_CODE from DEN_MAIN where KENMEI_F = 3 and MITUMORI_F = 12"

@@ -157,14 +157,19 @@ void addGoods(Voucher &v, const QStringList &goods, const QList<qint64> &product
 }
 
 bool isSavedFirst = false;  // and ordered by the screen that changes it until then
+QDate savedFor;             // another day
 
 void order(Voucher &v, const Writing &how, const QList<Case> &refusals, QDate day) {
   refuseAny(refusals);
   saved(v, [&](Transaction &t) { writeVoucher(t, v, how, isSavedFirst ? how.made : how.ordered); });
   if (isSavedFirst) {
     Voucher again;
+    if (savedFor.isValid())
+      for (const auto rule : rentalRules + VoucherRules{startWithDelivery, inspectionsByDelivery})
+        rule(again);
     again.open(v.header.integer("DEN_NO"));
     again.refreshUser();
+    if (savedFor.isValid()) again.header.set("NOUHIN_DAY", day);
     saved(again, [&](Transaction &t) { writeVoucher(t, again, how, how.ordered); });
   }
   VoucherOrder order(v.header.integer("DEN_NO"));
@@ -185,9 +190,11 @@ void orderRental(const QStringList &goods, const QList<qint64> &products, QDate 
   v.start(Business::Rental, "レンタル");
   year::startVoucher(v, user);
   year::planStart(v, Period::Full);
-  const Value inspected = v.card.has("TENKEN_YOTEIDAY") ? v.card["TENKEN_YOTEIDAY"] : Value(day.addMonths(6));
+  const QDate planned = savedFor.isValid() ? savedFor : day;
+  const Value inspected =
+      v.card.has("TENKEN_YOTEIDAY") ? v.card["TENKEN_YOTEIDAY"] : Value(planned.addMonths(6));
   put(v.header, 0,
-      {{"NOUHIN_DAY", day}, {"REN_SYOU_KAISI_DAY", day}, {"SYOKAI_TENKENBI", day.addDays(10)},
+      {{"NOUHIN_DAY", planned}, {"REN_SYOU_KAISI_DAY", planned}, {"SYOKAI_TENKENBI", planned.addDays(10)},
           {"TEIKI_TENKENBI", inspected}, {"RENTARU_KAISI_F", Period::Full}});
   addGoods(v, goods, products);
   order(v, rentalWriting, orderChecks(v), day);
@@ -1849,6 +1856,32 @@ QList<Law> ofDoors(const Kind &k) {
   return all;
 }
 
+// A discount goes with the goods for which it is given.
+QList<Law> ofADiscount() {
+  const QDate due = june(24), known = june(20);
+  const Course begin{
+      ordered({"椅子"}, {102}), {testDay, "値引", [](qint64) {
+                                   change([](Voucher &v) {
+                                     addGoods(v, {"値引"}, {491});
+                                     const int i = int(v.lines.size()) - 1;
+                                     put(v.lines, i,
+                                         {{"NEBIKI_F", LineKind::Discount}, {"M_TANKA", -500}, {"M_GENKA", 0},
+                                             {"STANI", 0}, {"HIYOU_F", CostClass::SelfPay}});
+                                     MEISAI_KEISAN(v.lines, i, 0);
+                                   });
+                                 }}};
+  QList<Law> all;
+  for (const QDate day : {june(29), july(3)})
+    all += atDoors(begin, {{"椅子", display(day)}}, {"椅子"},
+        {{"伝票で" + display(day), known,
+             [=] { change([=](Voucher &v) { v.header.set("NOUHIN_DAY", day); }); }},
+            {"予定表で" + display(day), known, [=] { move("椅子", day); }},
+            {"自分の予定で" + display(day), known, [=] { moveVisit(due, day); }},
+            {"日報で" + display(day), due, [=] { foundNobody(day); }}},
+        byCompletion);
+  return all;
+}
+
 // He moves, or wants none of it.
 QList<Law> ofDoorsOfOthers(const Kind &k) {
   const QDate known = june(20), eve = june(23);
@@ -2021,9 +2054,17 @@ QList<Law> ofOrderDoors(const Kind &k) {
       k.order({"椅子"}, {k.product}, due);
     };
   };
+  QList<Door> doors{
+      {k.name + "を受注", june(16), orders(false)}, {k.name + "を保存して、受注", june(16), orders(true)}};
+  if (k.order == orderRental)
+    for (const QDate before : {june(18), june(29)})
+      doors << Door{display(before) + "で保存し、配送日を変更して受注", june(16), [=] {
+                      savedFor = before;
+                      const auto reset = qScopeGuard([] { savedFor = {}; });
+                      orders(true)();
+                    }};
   return atDoors({}, {{"椅子", display(due)}, {"_遅れ椅子", k.order == orderWorks ? "2" : ""}}, {"椅子"},
-      {{k.name + "を受注", june(16), orders(false)}, {k.name + "を保存して、受注", june(16), orders(true)}},
-      byCompletion);
+      doors, byCompletion);
 }
 
 // Its supplier can't bring it before.
@@ -2239,7 +2280,7 @@ struct DeliveryLaws : testing::Test, Firm {
 TEST_F(DeliveryLaws, holdAtEachDoor) {
   QList<Law> all = ofPickupDoors() + ofDoorsOfTheRest() + ofAgreedDoors() + ofLentDoors() + ofOneMore() +
                    ofLateSuppliers() + ofInspections() + ofDoorsInVain() + ofForwardDoors() + ofEarlyWorks() +
-                   ofASharedInspection();
+                   ofASharedInspection() + ofADiscount();
   for (const Kind &k : kinds) all += ofDoors(k) + ofEarlierDoors(k) + ofOrderDoors(k);
   for (const Kind &k : kinds.mid(0, 3))
     all += ofDoorsOfOthers(k);  // works are done where the building stands
