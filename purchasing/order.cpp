@@ -3,6 +3,7 @@
 #include "app/carried.h"
 #include "app/letterhead.h"
 #include "customers/handover.h"
+#include "vouchers/purchase.h"
 
 void takeOrderLine(RowSet &lines, int row) {
   static const QStringList columns{"DEN_NO", "KENMEI_F", "SYOU_CODE", "HINMEI", "KATASIKI", "TAISU_CODE",
@@ -59,6 +60,12 @@ QString ordersToCancel(const Rows &orders) {
   return all.isEmpty() ? all : "次の商品は、発注済みです。\n仕入先に、取り消しを連絡してください。" + all;
 }
 
+static QString toCancel(Transaction &t, const Value &DEN_NO, const Rows &orders) {
+  QStringList all{ordersToCancel(orders), inspectedAlready(t, DEN_NO, orders)};
+  all.removeAll(QString());
+  return all.join("\n\n");
+}
+
 QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &before) {
   Rows now = t.rows(
       "select SUB_NO, SIIRE_CODE, SYOU_CODE, HINMEI from HAXTUTIXYU_T where DEN_NO = :NO and H_F <> "
@@ -77,7 +84,7 @@ QString suppliersToCancel(Transaction &t, const Value &DEN_NO, const Rows &befor
     now.erase(stands);  // in place of one, however many are alike
     return true;
   });
-  return ordersToCancel(gone);
+  return toCancel(t, DEN_NO, gone);
 }
 
 QString suppliersToTellTime(const Rows &orders, const Value &time) {
@@ -159,7 +166,8 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
 void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
   Rows ordered = standingOrders(t, v.header["DEN_NO"]);
   ordered.removeIf([&](const Row &order) { return v.came.contains(order.integer("SUB_NO")); });
-  tell(v, {ordersToCancel(ordered), fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
+  tell(v, {toCancel(t, v.header["DEN_NO"], ordered),
+              fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
 }
 
 void confirmVoucherLine(Transaction &t, const Row &line) {

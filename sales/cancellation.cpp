@@ -78,8 +78,12 @@ void deleteSold(Transaction &t, const Row &header) {
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
   const bool over =
       header.integer("KANRIXYOU_F") == Progress::Completed && header.day("KANRIXYOU_DAY") <= Clock::today();
-  if (!over)  // nobody is to drive there
+  if (!over) {  // nobody is to drive there, nor to pay for it
     planVisits(t, header["DEN_NO"]);
+    expectNoPurchases(t, header["DEN_NO"]);
+    t.tell(inspectedAlready(
+        t, header["DEN_NO"], t.rows("select NO_ID SUB_NO from DEN_SUB where DEN_NO = :NO", given)));
+  }
   restatePurchases(t, header["HON_CODE"]);  // what its correction had changed
 }
 

@@ -5,6 +5,7 @@
 #include "app/working_dates.h"
 #include "booking.h"
 #include "charge.h"
+#include "platform/database/batch.h"
 #include "platform/database/revision.h"
 #include "purchasing/codes.h"
 
@@ -116,6 +117,32 @@ void expectPurchases(Transaction &t, const Row &voucher) {
     expectPurchase(t, voucher, line);
 }
 
+void expectNoPurchases(Transaction &t, const Value &DEN_NO) {
+  t.run(R"(
+      delete from KAIGAKE_URIAGE_MASTER P
+      where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO) and DEN_NO = :NO and K_F = :NEW
+        and TAN_H_F = :VOUCHER and KAKUNIN_F = :AWAITED and KENSYU_DAY is null
+        and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE)",
+      {{"NO", DEN_NO}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
+          {"AWAITED", PurchaseCheck::Awaited}});
+}
+
+QString inspectedAlready(Transaction &t, const Value &DEN_NO, const Rows &lines) {
+  QString all;
+  for (const QString &some : numberLists(lines, "SUB_NO"))
+    for (const Row &p : t.rows("select NO_ID, HINMEI2 from KAIGAKE_URIAGE_MASTER"
+                               " where DEN_NO = :NO and TAN_H_F = :VOUCHER and KAKUNIN_F + 0 = :DONE"
+                               " and M_ZEIKOMI_SIIRE2 <> 0 and SUB_NO in (" +
+                                   some + ") order by NO_ID",
+             {{"NO", DEN_NO}, {"VOUCHER", PurchaseSource::Voucher}, {"DONE", PurchaseCheck::Done}}))
+      all += "\n検収NO " + display(p["NO_ID"]) + "　" + p.text("HINMEI2");
+  return all.isEmpty()
+             ? all
+             : "次の商品は、入庫検収済みです。\n仕入先から請求されない場合は、「検収取消」で開いて、"
+               "仕入単価を0円にしてください。" +
+                   all;
+}
+
 // A voucher was deleted and entered anew, as to correct its price. What has come for it is on the line that
 // takes its place, and that nobody has ordered once more.
 static void goWithNewVoucher(Transaction &t, Record &purchase) {
@@ -177,7 +204,8 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
     belongTo(purchase, begun.first());
     if (!isCharged(t, line[0], begun)) costNothing(purchase);
   }
-  if (const Value came = boughtOn(line[0], line[0]); came.index()) purchase.set("FIRST_DAY", came);
+  if (const Value came = boughtOn(line[0], line[0]); came.index() && !purchase.has("KENSYU_SYAIN_CODE"))
+    purchase.set("FIRST_DAY", came);  // else somebody has typed it
 }
 
 static void restate(Transaction &t, qint64 HON_CODE) {

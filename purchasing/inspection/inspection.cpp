@@ -34,6 +34,11 @@ static void followTax(Record &p) {
   p.set("M_ZEIKOMI_SIIRE2", cost + tax);
 }
 
+// Its supplier bills it on that day, whatever becomes of the rental that it was bought for.
+static void isTyped(Record &p) {
+  put(p, 0, {{"KENSYU_SYAIN", dmdata.dmKAKU_SYAIN}, {"KENSYU_SYAIN_CODE", dmdata.dmKAKU_SYAIN_CODE}});
+}
+
 Inspection::Inspection(const Row &purchase) : Record("KAIGAKE_URIAGE_MASTER"), stored(purchase) {
   take({{purchase}, purchase.columns});
   limitPrices(*this);
@@ -45,6 +50,7 @@ Inspection::Inspection(const Row &purchase) : Record("KAIGAKE_URIAGE_MASTER"), s
   };
   for (const char *column : {"M_GENKA2", "SYOUHIN_CODE2", "KIKAN_F"}) whenChanged(column, KINGAKU_KEISAN);
   for (const char *column : {"M_ZEINUKI_SIIRE2", "ZEI_F2", "ZEIRITU2"}) whenChanged(column, followTax);
+  whenChanged("FIRST_DAY", isTyped);
 }
 
 void Inspection::confirm() {

@@ -7,6 +7,7 @@
 #include "purchasing/codes.h"
 #include "rental/codes.h"
 #include "rental/delivery/doors.h"
+#include "rental/lines/rented_month.h"
 #include "rental/lines/stays.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/benefit.h"
@@ -18,10 +19,9 @@
 
 static const Parameters codes{{"COMPLETED", Progress::Completed}, {"ENDED", LineEnd::Ended},
     {"OPEN", PickupState::Open}, {"PICKUP", Trip::Pickup}, {"DELIVERY", Trip::Delivery},
-    {"DUE", DeliveryNote::Due}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
-    {"AWAITED", PurchaseCheck::Awaited}, {"PERFORMED", InspectionState::Performed},
-    {"DISCOUNT", LineKind::Discount}, {"DEMO", Stage::DemoOrdered}, {"RENTAL", Business::Rental},
-    {"SALE", Business::Sale}, {"WORKS", Business::Renovation}, {"FOR_SALE", Activity::SaleDelivery},
+    {"DUE", DeliveryNote::Due}, {"PERFORMED", InspectionState::Performed}, {"DISCOUNT", LineKind::Discount},
+    {"DEMO", Stage::DemoOrdered}, {"RENTAL", Business::Rental}, {"SALE", Business::Sale},
+    {"WORKS", Business::Renovation}, {"FOR_SALE", Activity::SaleDelivery},
     {"FOR_WORKS", Activity::WorksStart}, {"FOR_DEMO", Activity::DemoDelivery},
     {"FOR_RENTAL", Activity::RentalDelivery}, {"DEMO_PICKUP", Activity::DemoPickup},
     {"RENTAL_PICKUP", Activity::RentalPickup}};
@@ -49,7 +49,9 @@ static void refuseUsed(Transaction &t, const Row &v, const Parameters &given) {
   const auto any = [&](const QString &from) { return t.integer("select count(*) from " + from, given) > 0; };
   refuseAny({
       {begun.isValid() && Month(begun) <= cycle.lastConfirmed(),
-          Month(begun).text() + "提供分は、確定済みです。" + notTakenBack + claimedApart},
+          Month(begun).text() + "提供分は、確定済みです。" + notTakenBack + "\n届いていない商品は、「" +
+              (hasOpenRecord(v["HON_CODE"], Month(begun)) ? "前月提供内容変更" : "レンタル内容変更") +
+              "」で、請求無しで終了してください。\nこれから届ける商品は、新しい伝票を作成してください。"},
       {v.integer("DK_F") == DemoSwitch::Switched, "デモの時から、利用者宅にある商品です。" + notTakenBack},
       {any("DEN_SUB S where DEN_NO = :NO and (END_F = :ENDED"
            " or exists (select 1 from HIKIAGE_ZUMI where SUB_NO = S.NO_ID))"),
@@ -99,12 +101,7 @@ static void reopen(Transaction &t, const Value &DEN_NO) {
              "delete from NIXTUPOU_YOTEI where CODE", "update DEN_MAIN set TENKEN_NO = null where HON_CODE"})
       t.run(forget + " = :USER and TENKEN_NO = :NUMBER", inspection);
 
-  t.run(R"(
-      delete from KAIGAKE_URIAGE_MASTER P
-      where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO) and DEN_NO = :NO and K_F = :NEW
-        and TAN_H_F = :VOUCHER and KAKUNIN_F = :AWAITED and KENSYU_DAY is null
-        and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE)",
-      given);
+  expectNoPurchases(t, DEN_NO);
   t.run("delete from HIKIAGE_DATA where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO)", given);
   t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and C_F = :PICKUP", given);
   t.run("delete from DEN_SUB_KEIYAKU where DEN_NO = :NO", given);

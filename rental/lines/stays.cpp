@@ -427,6 +427,8 @@ static void writeLife(Transaction &t, qint64 HON_CODE) {
     lines.load(t,
         "select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID where R.HON_CODE = :USER",
         {{"USER", HON_CODE}});
+  if (!lines.size() && card.integer("REN_F") == Renting::Running)
+    card.set("REN_F", {});  // his first has not come after all
   showLastStay(card, stays, lines);
   card.apply(t);
   followInspections(t, HON_CODE);

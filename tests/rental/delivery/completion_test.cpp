@@ -6,13 +6,16 @@
 #include "claims/reclaims/doors.h"
 #include "platform/database/month.h"
 #include "purchasing/doors.h"
+#include "purchasing/inspection/inspection.h"
 #include "rental/delivery/completion.h"
 #include "rental/delivery/doors.h"
 #include "rental/lines/doors.h"
 #include "rental/lines/running_rentals.h"
+#include "rental/vouchers/doors.h"
 #include "rental/vouchers/rental.h"
 #include "tests/operator/operator.h"
 #include "tests/operator/stored.h"
+#include "vouchers/purchase.h"
 #include "vouchers/trips.h"
 
 namespace {
@@ -99,6 +102,51 @@ TEST_F(Completion, startsTheRentalAndAllThatFollowsFromIt) {
   const Rows visits = read("NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 38");
   ASSERT_EQ(visits.size(), 1);
   EXPECT_EQ(visits[0]["TENKEN_NO"], inspection["TENKEN_NO"]);
+}
+
+// For its papers
+TEST_F(Completion, takenBackLeavesNothingButWhatWasInspected) {
+  startOn(today.addDays(3));
+  ASSERT_TRUE(complete({press("終了")}));
+  EXPECT_EQ(card().integer("REN_F"), Renting::Running);
+  const QString number = told("select NO_ID from KAIGAKE_URIAGE_MASTER where K_F = 1 and HON_CODE = 1045");
+  const auto inspect = [&](const std::function<void(Inspection &)> &what) {
+    Inspection p(purchaseRow(number.toLongLong()));
+    what(p);
+    committed([&](Transaction &t) {
+      saveInspections(t, {{p.result()}});
+      restatePurchases(t, 1045);  // as whatever else is completed for him
+    });
+    return display(purchaseRow(number.toLongLong())["FIRST_DAY"]);
+  };
+  EXPECT_EQ(
+      inspect([](Inspection &p) { p.set("FIRST_DAY", today.addDays(10)); }), display(today.addDays(10)));
+  inspect([](Inspection &p) {
+    p.set("FIRST_DAY", today);
+    p.confirm();
+  });
+
+  committed([](Transaction &t) { takeDeliveryBack(t, dmdata.dmDEN_NO); });
+  EXPECT_EQ(card().integer("REN_F"), 0) << "he has never rented";
+  operate({press("削除確認"), press("削除"), reads("検収NO " + number), press("OK")});
+  EXPECT_TRUE(show<Trendenwasakujixyofrm>(nullptr) && allDone());
+}
+
+// Nobody was at home, and that is told once the month is confirmed.
+TEST_F(Completion, ofAConfirmedMonthSaysWhereItsGoodsAreEnded) {
+  ASSERT_TRUE(complete({press("終了")}));
+  const auto refusal = [] {
+    try {
+      committed([](Transaction &t) { takeDeliveryBack(t, dmdata.dmDEN_NO); });
+    } catch (const Refused &e) { return QString(e.what()); }
+    return QString();
+  };
+  Clock::set((now + 1).first());
+  committed([](Transaction &t) { confirmMonth(t, now); });
+  EXPECT_TRUE(refusal().contains("「前月提供内容変更」で、請求無しで終了"));
+  committed([](Transaction &t) { buildMonth(t, now); });
+  EXPECT_TRUE(refusal().contains("「レンタル内容変更」で、請求無しで終了"));
+  Clock::set(today);
 }
 
 TEST_F(Completion, forTheWrongPersonEndsWithoutAnythingThatFollowedFromIt) {
