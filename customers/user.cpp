@@ -135,10 +135,12 @@ bool hasUsualLimit(const Row &card) {  // none, or that of his care level
   return !limit || limit == unitLimit(card.text("NINTEI_F"));
 }
 
-// Beside a card that names another payer, a self-pay rental or demo speaks for itself alone.
+// Beside a card that names another payer, a self-pay rental or demo speaks for itself alone, and so does what
+// was sold: the insurance bears the share of then.
 bool standsApart(const Row &header, const Row &card) {
-  return header.integer("KENMEI_F") == Business::Rental && termsOf(header).isSelfPay() &&
-         !termsOf(card).isSelfPay();
+  if (header.integer("KENMEI_F") != Business::Rental)
+    return header.integer("KANRIXYOU_F") == Progress::Completed;
+  return termsOf(header).isSelfPay() && !termsOf(card).isSelfPay();
 }
 
 // What is lent is billed to the card's payer. What is sold is billed to whom its own voucher names: a card

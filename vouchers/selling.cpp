@@ -36,37 +36,54 @@ void startSelling(Voucher &v, Business::Code kind) {
   v.header.set("HOKEN_F", Cover::Uninsured);
 }
 
-// The copied prices may be months old, or were agreed for that customer alone: only the person knows.
+static QString changedPrices(const Row &line, const Row &now, const ColumnMap &prices) {
+  QString all;
+  for (const auto &[price, its] : prices)
+    if (line.integer(its) != now.integer(price))
+      all += QString("　%1 %2→%3円")
+                 .arg(its == "M_TANKA" ? "単価" : "原価", display(line[its], Look::Amount),
+                     display(now[price], Look::Amount));
+  return all;
+}
+
+// The copied prices may be months old, or were agreed for that customer alone: only the person knows. Another
+// supplier comes with his own cost, whatever was agreed.
 static void offerTodaysPrices(Voucher &v, qint64 source) {
-  static const ColumnMap today{{"M_TANKA2", "M_TANKA"}, {"M_GENKA2", "M_GENKA"}};
+  static const ColumnMap price{{"M_TANKA2", "M_TANKA"}}, cost{{"M_GENKA2", "M_GENKA"}},
+      supplier{{"SIIRESAKICODE", "SIIRESAKI_CODE"}, {"SIIRE", "SIIRESAKI_NAME"}};
   QHash<qint64, Row> products;
-  for (const Row &p : connection->rows("select distinct P.SYOCODE, P.M_TANKA2, P.M_GENKA2 from DEN_SUB S"
-                                       " join SYOHIN_T P on P.SYOCODE = S.SYOHIN_CODE where S.DEN_NO = :NO",
+  for (const Row &p : connection->rows(
+           "select distinct P.SYOCODE, P.M_TANKA2, P.M_GENKA2, P.SIIRESAKICODE, P.SIIRE from DEN_SUB S"
+           " join SYOHIN_T P on P.SYOCODE = S.SYOHIN_CODE where S.DEN_NO = :NO",
            {{"NO", source}}))
     if (p.integer("M_TANKA2")) products[p.integer("SYOCODE")] = p;  // the others are priced by hand
-  QList<int> lines;
-  QStringList goods;
+  QList<std::pair<int, ColumnMap>> offers;
+  QStringList said;
   for (int i = 0; i < v.lines.size(); ++i) {
     const Row line = v.lines[i], now = products.value(line.integer("SYOHIN_CODE"));
     if (!now.columns || isDiscount(line)) continue;
-    QString changed;
-    for (const auto &[price, its] : today)
-      if (line.integer(its) != now.integer(price))
-        changed += QString("　%1 %2→%3円")
-                       .arg(its == "M_TANKA" ? "単価" : "原価", display(line[its], Look::Amount),
-                           display(now[price], Look::Amount));
-    if (changed.isEmpty()) continue;
-    lines << i;
-    goods << line.text("HINMEI") + changed;
+    const auto offer = [&](const ColumnMap &columns, const QString &changed) {
+      if (changed.isEmpty()) return;
+      offers << std::pair(i, columns);
+      said << line.text("HINMEI") + changed;
+    };
+    const bool isAnother = line.integer("SIIRESAKI_CODE") && now.integer("SIIRESAKICODE") &&
+                           line["SIIRESAKI_CODE"] != now["SIIRESAKICODE"];
+    const ColumnMap prices = isAnother ? price : price + cost;
+    offer(prices, changedPrices(line, now, prices));
+    if (isAnother)
+      offer(supplier + cost, "　仕入先 " + line.text("SIIRESAKI_NAME") + "→" + now.text("SIIRE") +
+                                 changedPrices(line, now, cost));
   }
-  if (goods.isEmpty()) return;
+  if (offers.isEmpty()) return;
   const auto chosen = v.ticks(
-      "コピーした伝票と、今の商品マスターとで、価格が違います。\n"
-      "今の価格にする商品にチェックをつけて、「決定」を押してください。",
-      goods);
+      "コピーした伝票と、今の商品マスターとで、価格や仕入先が違います。\n"
+      "今の内容にするものにチェックをつけて、「決定」を押してください。",
+      said);
   for (const int one : chosen.value_or(QList<int>())) {
-    v.lines.copy(lines[one], products[v.lines[lines[one]].integer("SYOHIN_CODE")], today);
-    chargeSale(v.lines, lines[one]);
+    const auto &[line, columns] = offers[one];
+    v.lines.copy(line, products[v.lines[line].integer("SYOHIN_CODE")], columns);
+    chargeSale(v.lines, line);
   }
 }
 
@@ -94,8 +111,20 @@ void reopenSelling(Voucher &v) {
   refreshSelling(v);
 }
 
+// What was sold keeps the share that the insurance had then.
+static void offerTodaysShare(Voucher &v) {
+  const qint64 its = termsOf(v.header.row()).HOKEN_RITU, now = termsOf(v.card).HOKEN_RITU;
+  if (v.header.integer("HOKEN_F") != Cover::Insured || !its || !now || its == now) return;
+  const auto wrong = v.ticks(
+      "利用者の負担率が、完了した時と違います。\n"
+      "完了した時の負担率が誤りだった場合だけ、チェックをつけてください。",
+      {QString("保険負担率 %1%→%2%").arg(its).arg(now)});
+  if (wrong && !wrong->isEmpty()) v.header.unchecked([&] { v.header.set("HOKEN_RITU", now); });
+}
+
 void refreshSelling(Voucher &v) {
   v.refreshUser();
+  offerTodaysShare(v);
   v.header.copy(v.card, {{"SYAINCODE", "MADO_SYAINCODE"}, {"SYAIN", "MADO_SYAIN"}});
   v.header.set("NYURIXYOKU_DAY", Clock::today());
   v.totals(v.header, v.lines);

@@ -351,6 +351,25 @@ TEST(Renovation, aCorrectedCostAndSupplierAreOwedUnlessThePurchaseWasInspected) 
   EXPECT_EQ(owed(), "4400/0 37400/302 99000/0");
 }
 
+TEST(Renovation, keepsTheInsurancesShareOfThenUnlessThatWasWrong) {
+  const qint64 works = finished();
+  const auto benefit = [=](qint64 now, bool wasWrong) {
+    change("update HON_MASTER set HOKEN_RITU = :NO where HON_CODE = 1001", now);
+    const bool closed = inClosedMonth(voucherHeader(works));
+    Works v(closed ? blackVoucherRules : correctionRules, works);
+    v.ticks = [=](auto &&...) { return wasWrong ? QList<int>{0} : QList<int>(); };
+    RedAndBlack pair;
+    closed ? pair.open(v) : reopenSelling(v);
+    v.save([&](Transaction &t, Voucher &) { closed ? pair.write(t, v) : correctWorks(t, v); });
+    return stored("GM_HO_SIKIXYUGAKU, HOKEN_RITU", "DEN_MAIN", v.header.integer("DEN_NO")) + " " +
+           told("select HOKEN_RITU from HON_MASTER where HON_CODE = 1001");
+  };
+  EXPECT_EQ(benefit(80, false), "180000/90 80");
+  EXPECT_EQ(benefit(80, true), "160000/80 80");
+  closeJune();
+  EXPECT_EQ(benefit(70, false), "160000/80 70");
+}
+
 TEST(Renovation, staysWithWhoeverPaysForItAloneWhenItIsCorrected) {
   const qint64 works = finished();
   change("update DEN_MAIN set SNAME = '娘' where DEN_NO = :NO", works);

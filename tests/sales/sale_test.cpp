@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QScopedValueRollback>
 
 #include "activity/schedule.h"
 #include "app/dm_data.h"
@@ -195,6 +196,24 @@ TEST(Sale, leavesWhatHasNotComeToBeBookedWhenItComes) {
   EXPECT_EQ(
       stored(bought, "KAIGAKE_URIAGE_MASTER", sale) + "; " + stored(bought, "KAIGAKE_URIAGE_MASTER", rest),
       "2600 3000; 360");
+}
+
+TEST(Sale, calledOffBeforeItComesIsOwedOnlyWhereItWasInspected) {
+  Clock::set(endOfJune.addDays(-1));
+  const qint64 sale = ordered();
+  Completion papers(sale);
+  papers.header.set("KANRIXYOU_DAY", Clock::today());
+  papers.save();
+  change(
+      "update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = '2026-06-29'"
+      " where DEN_NO = :NO and M_ZEIGAKU = 360",
+      sale);
+  QString told;
+  const QScopedValueRollback<decltype(listener)> hear(
+      listener, [&](const QString &notice) { told += notice; });
+  remove(sale);
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360");
+  EXPECT_TRUE(told.contains("検収NO " + stored("NO_ID", "KAIGAKE_URIAGE_MASTER", sale))) << qPrintable(told);
 }
 
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
@@ -568,9 +587,31 @@ TEST(Sale, isCopiedWithItsBenefitReckonedAfresh) {
   EXPECT_FALSE(v.lines[0].has("KANRIXYOU_F") || v.lines[0].has("H_F"));
 }
 
+TEST(Sale, isCopiedAtItsAgreedPriceFromTodaysSupplier) {
+  const qint64 source = completed();
+  change(
+      "update DEN_SUB set SIIRESAKI_CODE = 399, SIIRESAKI_NAME = '前の仕入先'"
+      " where DEN_NO = :NO and SYOHIN_CODE = 301",
+      source);
+  const Row now = connection->row("select SIIRESAKICODE, SIIRE, M_GENKA2 from SYOHIN_T where SYOCODE = 301");
+  Sale v(copiedSaleRules);
+  v.ticks = [&](const QString &, const QStringList &offered) {
+    QList<int> his;
+    for (int i = 0; i < offered.size(); ++i)
+      if (offered[i].contains("前の仕入先→" + now.text("SIIRE"))) his << i;
+    return his;
+  };
+  startSelling(v, Business::Sale);
+  copyLines(v, source);
+  const Row line = v.lines[v.lines.find("SYOHIN_CODE", 301)];
+  EXPECT_EQ(line["SIIRESAKI_CODE"], now["SIIRESAKICODE"]);
+  EXPECT_EQ(line["M_GENKA"], now["M_GENKA2"]);
+  EXPECT_EQ(line.integer("M_TANKA"), 22000);
+}
+
 TEST(Sale, copiedForAUserFoundByReadingGoesToHisStaffMember) {
   dmdata.dmDEN_NO = ordered();
-  operate({reads("商品マスターとで、価格が違います"), press("決定"), type("振り仮名", "オリイ"),
+  operate({reads("商品マスターとで、価格や仕入先が違います"), press("決定"), type("振り仮名", "オリイ"),
       key(Qt::Key_Return), choose("折井 トミ"), type("配送日", "20260618"), pickIn("配送時間", "AM"),
       press("印刷・終了"), reads("保険適用を選択"), press("OK"), pickIn("保険適用", "有"),
       type("支給限度額基準", "100000"), press("印刷・終了")});
