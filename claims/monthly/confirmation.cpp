@@ -121,12 +121,31 @@ static void takeCardsOfMonth(Transaction &t, Month served) {
   }
 }
 
+// A pickup or a delivery was put off into this month before it had begun: nobody has counted its days yet.
+static void countMissingDays(Transaction &t, Month served) {
+  const Parameters given = monthsOf(served);
+  for (const Row &user : t.rows(R"(
+           select distinct HON_CODE from RENTARU_TYU R
+           where HAJIME <= :L and ZEN_OWARI >= :F and (HAJIME >= :F or ZEN_OWARI <= :L)
+             and not exists (select * from HON_RENTARU_DAY where HON_CODE = R.HON_CODE and FIRST_DAY = :F))",
+           given)) {
+    const qint64 HON_CODE = user.integer("HON_CODE");
+    const Rows lines = t.rows("select * from RENTARU_TYU where HON_CODE = :USER and OWARI >= :F",
+        given + Parameters{{"USER", HON_CODE}});
+    Record days("HON_RENTARU_DAY");
+    loadDays(t, days, HON_CODE, served);
+    days.set("NIXTUSUU", daysOfMonth(lines, staysOf(t, HON_CODE), served, 0));
+    days.apply(t);
+  }
+}
+
 void confirmMonth(Transaction &t, Month served, const Watcher &progress) {
   requireConfirmable(Cycle::locked(t), served);
   confirmToday(t);
   const Parameters p =
       monthsOf(served) + Parameters{{"DONE", CycleStep::Done}, {"PENDING", CycleStep::Pending}};
   progress(0, 3);
+  countMissingDays(t, served);
   t.run("execute procedure SERVICEMAINST(:F, :L, :NEN, :TUKI, :M_NEN, :M_TUKI)", p);
   takeCardsOfMonth(t, served);
   progress(1, 3);

@@ -944,6 +944,25 @@ TEST_F(TwoThings, whatGoesOnAfterAllCostsWhatItDidBeforeItsDaysWereTyped) {
       "600 6000 6000 1");
 }
 
+// In June, a pickup or a delivery is put off into July.
+TEST_F(TwoThings, aMonthThatNothingWasTypedInHasItsDaysAllTheSame) {
+  const std::pair<const char *, const char *> cases[]{
+      {"END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-07-03'", "2"},
+      {"KANRIXYOU_DAY = '2026-07-10', RENTARU_KAISIDAY = '2026-07-10'", "22"}};
+  for (const auto &[putOff, days] : cases) {
+    freshFirm();
+    Clock::set(testDay);
+    SetUp();
+    run(QString("update DEN_SUB set %1 where HON_CODE = :USER and MITUMORI_F = 12").arg(putOff));
+    commit([](Transaction &t) { showLife(t, user); });
+    confirmJuneOn(1);
+    commit([](Transaction &t) { buildMonth(t, {2026, 6}); });
+    Clock::set({2026, 8, 1});
+    commit([](Transaction &t) { confirmMonth(t, {2026, 7}); });
+    EXPECT_EQ(stored("select SERVICE_DAY from SERVICE_MASTER where HON_CODE = :USER and TUKI = 7"), days);
+  }
+}
+
 TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
   confirmJuneOn(3);
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 7}); });
