@@ -573,7 +573,7 @@ void RentedMonth::settle(Decision &d, const Stays &known) const {
   if (proposed == Value(d.days)) d.days = qMax<qint64>(std::get<qint64>(settled), wasHome);
   Stays then = known;
   ::take(then, d);
-  d.neverHome = !wasHome && areThroughout(then, d.of);
+  d.neverHome = !wasHome && areThroughout(then, d.of) && !daysServed(lines.all(), then, d.of);
 }
 
 void RentedMonth::take(Decision &d, const Stays &known) {

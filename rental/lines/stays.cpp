@@ -1,5 +1,7 @@
 #include "stays.h"
 
+#include <set>
+
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/turns.h"
@@ -10,6 +12,45 @@
 #include "vouchers/terms.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
+
+// What comes while he is away is suspended with the rest once he is suspended anew. So a stay has parts: each
+// ends when the next begins, and nobody was home.
+static bool goesOnIn(const Stay &s, const Stay &next) { return s.back == next.left && !s.isSupposed; }
+
+static Stays whole(const Stays &stays) {
+  Stays all;
+  for (Stay s : stays) {
+    if (!all.isEmpty() && goesOnIn(all.last(), s)) {
+      Stay before = all.takeLast();
+      before.agreed.insert(s.agreed);
+      s.left = before.left;
+      s.agreed = before.agreed;
+    }
+    all << s;
+  }
+  return all;
+}
+
+static std::set<QDate> suspendedAnew(const Stays &stays) {
+  std::set<QDate> days;
+  for (int i = 1; i < stays.size(); ++i)
+    if (goesOnIn(stays[i - 1], stays[i])) days.insert(stays[i].left);
+  return days;
+}
+
+static Stays inParts(const Stays &stays, const std::set<QDate> &anew) {
+  Stays all;
+  for (Stay s : stays) {
+    for (const QDate day : anew) {
+      if (day <= s.left || (s.isOver() && s.back <= day)) continue;
+      all << s;
+      all.last().back = s.left = day;
+      all.last().isSupposed = false;
+    }
+    all << s;
+  }
+  return all;
+}
 
 static qsizetype begunBy(const Stays &stays, QDate day) {
   return std::ranges::count_if(stays, [=](const Stay &s) { return s.left <= day; });
@@ -57,7 +98,8 @@ static bool hasBegunThen(const Stay &next, const Stay &begun, Month of, const As
              "戻っていない", "戻った");
 }
 
-Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &asks) {
+Leaving meaningOf(const Stay &begun, const Stays &known, Month of, const Asks &asks) {
+  const Stays stays = whole(known);
   const qsizetype before = begunBy(stays, begun.left);
   const Stay last = stays.value(before - 1), next = stays.value(before);
   if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // he was home for no day
@@ -66,7 +108,7 @@ Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &a
 }
 
 bool hasLeftAgain(QDate back, const Stays &stays, Month of, const Asks &asks) {
-  for (const Stay &s : stays)
+  for (const Stay &s : whole(stays))
     if (s.left < back && s.back > of.last() && !s.isSupposed)
       return !asks("すでに、" + word(s.back) + "に再開しています。再開日を、" + word(back) +
                        "に訂正しますか。\nその間に、また休止した場合は、続けて休止開始日を入力してください。",
@@ -79,7 +121,7 @@ static void giveReason(Stay &s, const Stay &from) {
   s.reasonCode = from.reasonCode;
 }
 
-void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
+static void leaveWhole(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
   const qsizetype before = begunBy(stays, begun.left);
   Stay *last = before ? &stays[before - 1] : nullptr,
        *next = before < stays.size() ? &stays[before] : nullptr;
@@ -115,7 +157,15 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
   stays.insert(before, now);
 }
 
-void comeBack(Stays &stays, QDate day) {
+void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
+  std::set<QDate> anew = suspendedAnew(stays);
+  if (leaving == Leaving::NeverBack || leaving == Leaving::LastsOn) anew.insert(begun.left);
+  stays = whole(stays);
+  leaveWhole(stays, begun, of, leaving);
+  stays = inParts(stays, anew);
+}
+
+static void comeBackWhole(Stays &stays, QDate day) {
   qsizetype its = begunBy(stays, day) - 1;
   if (its >= 0 && stays[its].left == day) {  // that was none, but he may be back from the one before
     stays.removeAt(its--);
@@ -126,8 +176,16 @@ void comeBack(Stays &stays, QDate day) {
   stays[its].isSupposed = false;
 }
 
+void comeBack(Stays &stays, QDate day) {
+  const std::set<QDate> anew = suspendedAnew(stays);
+  stays = whole(stays);
+  comeBackWhole(stays, day);
+  stays = inParts(stays, anew);
+}
+
 // Perhaps from a stay before the last, unless that was over before this month: then the day is a slip.
-bool canComeBack(const Stays &stays, QDate day, Month of) {
+bool canComeBack(const Stays &known, QDate day, Month of) {
+  const Stays stays = whole(known);
   const qsizetype begun = begunBy(stays, day);
   if (!begun || begun == stays.size()) return begun;
   const Stay &its = stays[begun - 1];
@@ -137,7 +195,7 @@ bool canComeBack(const Stays &stays, QDate day, Month of) {
 // Who is supposed to be back on the day on which he left again was never home.
 static Stays unbroken(const Stays &stays) {
   Stays all;
-  for (Stay s : stays) {
+  for (Stay s : whole(stays)) {
     if (!all.isEmpty() && all.last().isSupposed && all.last().back == s.left) s.left = all.takeLast().left;
     all << s;
   }
@@ -146,7 +204,8 @@ static Stays unbroken(const Stays &stays) {
 
 bool isAway(const Stays &stays) { return !stays.isEmpty() && !stays.last().isOver(); }
 
-QDate changedSince(const Stays &before, const Stays &now) {
+QDate changedSince(const Stays &known, const Stays &told) {
+  const Stays before = whole(known), now = whole(told);
   const auto earlier = [](QDate a, QDate b) { return a.isValid() && b.isValid() ? qMin(a, b) : qMax(a, b); };
   for (int i = 0; i < qMax(before.size(), now.size()); ++i) {
     const Stay was = before.value(i), is = now.value(i);
@@ -231,12 +290,10 @@ QDate cameOn(const Row &line) {
   return came.isValid() ? qMin(start, came) : start;
 }
 
-static bool concerns(const Stay &s, const Row &line) {
-  return cameOn(line) <= s.left && !(line.has(endDay) && line.day(endDay) < s.left);
-}
-
 Stays staysOf(const Row &line, Stays stays) {
-  stays.removeIf([&line](const Stay &s) { return !concerns(s, line); });
+  stays.removeIf([&line](const Stay &s) { return s.left < cameOn(line); });
+  stays = whole(stays);
+  stays.removeIf([&line](const Stay &s) { return line.has(endDay) && line.day(endDay) < s.left; });
   return stays;
 }
 
@@ -249,11 +306,11 @@ static QDate lastServed(const Row &line, const QList<Row> &lines) {
 }
 
 static QSet<QDate> servedBy(const Row &line, QDate last, const Stays &stays, Month month) {
+  const Stays its = staysOf(line, stays);
   QSet<QDate> served;
   for (QDate day = qMax(line.day(startDay), month.first()); day <= qMin(last, month.last());
        day = day.addDays(1))
-    if (std::ranges::none_of(stays, [&](const Stay &s) { return concerns(s, line) && s.covers(day); }))
-      served << day;
+    if (std::ranges::none_of(its, [=](const Stay &s) { return s.covers(day); })) served << day;
   return served;
 }
 
@@ -315,7 +372,7 @@ static QString wordFor(qint64 state) { return QStringList{"", "休止", "再開"
 
 static QDate lastReturn(const Stays &stays) {
   QDate back;
-  for (const Stay &s : stays)
+  for (const Stay &s : whole(stays))
     if (s.isOver() && !s.isSupposed) back = s.back;
   return back;
 }

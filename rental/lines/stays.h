@@ -51,7 +51,7 @@ Stays staysOf(qint64 HON_CODE);
 void store(Transaction &, qint64 HON_CODE, const Stays &);
 
 // On how many days of a month he had anything. Neither the day on which he leaves counts, nor that on which
-// he is back, nor that on which a line ends. A line that came while he was away is no part of that stay.
+// he is back, nor that on which a line ends. What comes meanwhile counts until all is suspended anew.
 qint64 daysServed(const QList<Row> &lines, const Stays &, Month);
 // As the month tells them: more or less by what the office has typed. Where nothing is charged
 // there are none; else there is one at least, also where all has ended on the 1st, as a claim needs it.

@@ -34,6 +34,7 @@ struct Away {
   QDate back = {};  // without it he still is
   QString reason = {};
   QMap<Month, qint64> agreed = {};  // what the month in which he left is charged as, and that of his return
+  std::set<QDate> anew = {};        // when all was suspended once more, with what had come by then
 };
 
 // A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by

@@ -265,6 +265,16 @@ Fact isMoved(QDate left, QDate moved, QDate back) {
   return f;
 }
 
+// He was to come home on that day, and all is suspended from then on.
+Fact comesHomeLater(QDate left, QDate planned, QDate back) {
+  Fact f = stay(left, back);
+  f.name += ", planned for " + said(planned);
+  f.slips = {};
+  f.typing.insert(1, Entry{planned.addDays(-1), decided(Back, planned)});
+  f.typing.insert(2, Entry{planned, decided(Away, planned)});
+  return f;
+}
+
 const Fact inHospital = stayedSinceMay({});
 
 QList<Step> ended(QDate day) {
@@ -520,7 +530,7 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     wheelchairComes(june(25)), stay(june(25), july(2)), stay(june(12), june(13)),
     walkerIsCompleted(july(4), june(18)), walkerIsCompleted(june(10), june(13)),
     walkerIsCompleted(july(4), july(1)), walkerComes(june(30)), cushionIsLeftThere(june(19)),
-    stay(june(15), july(31)), stayedSinceMay(july(1)),
+    stay(june(15), july(31)), stayedSinceMay(july(1)), comesHomeLater(june(12), june(15), june(19)),
     hadGoneByThen(walkerIsCompleted(july(5), june(18)), june(25))};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.

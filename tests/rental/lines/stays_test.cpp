@@ -539,16 +539,43 @@ const Life lives[]{
           tableCameWhileAway();
           now(Back, {2026, 6, 8});
           now(Away, {2026, 6, 8});
+          EXPECT_EQ(month(7), "0 31");
         },
-        6, "1500 30"},
+        6, "1500 7"},
     {"the same in June's record",
         [] {
           tableCameWhileAway();
           confirmJuneOn(3);
           late(Back, {2026, 6, 8});
           late(Away, {2026, 6, 8});
+          EXPECT_EQ(month(7), "0 0");
         },
-        6, "1500 30"},
+        6, "1500 7"},
+    {"the table comes before a discharge that is put off, and all is suspended from then on for nothing",
+        [] {
+          now(Away, {2026, 6, 10});
+          confirmJuneOn(9);
+          tableCame("2026-07-08");
+          commit([](Transaction &t) { showLife(t, user); });
+          now(Back, {2026, 7, 12});
+          now(Away, {2026, 7, 12}, Period::NoCharge);
+          EXPECT_EQ(month(8), "0 31");
+        },
+        7, "0 0"},
+    {"the table comes while he is away, and all is suspended twice since, as he was moved",
+        [] {
+          now(Away, {2026, 6, 10});
+          tableCame("2026-06-12");
+          for (const auto &[day, where] : {std::pair(20, "短期入所"), {25, "入院"}}) {
+            agrees = true;
+            now(Away, {2026, 6, day}, Period::Full, where);
+          }
+          EXPECT_EQ(month(6), "7500 17");
+          confirmJuneOn(9);
+          now(Back, {2026, 7, 9});
+          EXPECT_EQ(stored(shownOnCard), "2026/06/10 2026/07/09 入院");
+        },
+        7, "7500 22"},
     {"away since May, he leaves again on 1 July, and in June he had been home after all",
         [] {
           tableCameWhileAway();
@@ -617,13 +644,14 @@ TEST(Stays, thatWereOverBeforeTheMonthKeepTheirReturn) {
 }
 
 TEST(Stays, areOneForAMonthsChargeWhereNobodyWasHomeBetween) {
-  const QDate again(2026, 7, 6);
+  const QDate back(2026, 7, 6);
   const Rows rented = rowsOf(
       {{"RENTARU_KAISIDAY", Kind::Day}, {"RENTARU_SYURIXYOU_DAY", Kind::Day}}, {{QDate(2026, 6, 1), {}}});
-  for (const bool isSupposed : {true, false})
-    EXPECT_EQ(isAwayAll(rented[0], {{{2026, 6, 18}, again, "入院", 1, isSupposed}, {again, {}, "入院", 1}},
-                  {2026, 7}),
-        isSupposed);
+  for (const int daysHome : {0, 1})
+    EXPECT_EQ(
+        isAwayAll(rented[0],
+            {{{2026, 6, 18}, back, "入院", 1, true}, {back.addDays(daysHome), {}, "入院", 1}}, {2026, 7}),
+        !daysHome);
 }
 
 TEST_F(TwoThings, nobodyLeavesAfterAllHasEnded) {
