@@ -289,6 +289,7 @@ QList<WrongRental> RecordCorrection::leftIn(const Rows &later) const {
   const auto hasEnded = [this](const Row &l) {
     return l.integer("END_F") == LineEnd::Ended && l.day("RENTARU_SYURIXYOU_DAY") <= month().last();
   };
+  const auto isByDay = [](const Row &l) { return l.integer("HIWARI_F") == Proration::ByDay; };
   QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU", "M_GENKA", "ZEI_F", "ZEIRITU"};
   const Row &saidBefore = opened.has("HON_CODE") ? opened : proposed;
   if (record["HIYOU_F"] == saidBefore["HIYOU_F"])
@@ -305,6 +306,8 @@ QList<WrongRental> RecordCorrection::leftIn(const Rows &later) const {
     WrongRental found{rented.integer("LENT"), rented.text("HINMEI")};
     for (const QString &f : removed ? QStringList() : figures)
       if ((*its)[f] != was[f] && rented[f] == was[f]) found.figures << Parameter{f, (*its)[f]};
+    if (!removed && isByDay(*its) != isByDay(was) && isByDay(rented) == isByDay(was))
+      for (const char *day : {"HIWARI_F", "HIWARI_DAY"}) found.figures << Parameter{day, (*its)[day]};
     if (removed || !found.figures.isEmpty()) left << found;
   }
   return left;

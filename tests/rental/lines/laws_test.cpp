@@ -830,6 +830,14 @@ QList<Law> ofDoors() {
         {at(june(12), "休止", back, leaves), at(next, "翌月の再開", back, returns)},
         {at(next, "翌月の休止と再開", back, both)}});
   }
+  // Charged by the day by mistake
+  const auto byTheDay = [](Desk &d) {
+    d.change(Wheelchair, QList{press("日割")} + year::typeFigures(240, 2400, 1240));
+  };
+  const auto byTheMonth = [](Desk &d) { d.change(Wheelchair, {press("通常")}); };
+  const Course mistaken = ends + Course{at(june(20), "日割", one, byTheDay)};
+  all += laws::atEachDoor({ends, mistaken + Course{at(june(24), "通常", one, byTheMonth)},
+      mistaken + Course{at(late, "前月の通常", one, byTheMonth, true)}});
   // When the walker came
   const Fact comes = walkerComes(june(13));
   const Deed ordered{june(1), "a walker is ordered", [=](qint64 user) { order(user, comes); }};
