@@ -8,6 +8,7 @@
 #include "customers/billing.h"
 #include "customers/codes.h"
 #include "customers/month_end.h"
+#include "customers/service.h"
 #include "customers/terms.h"
 #include "doors.h"
 #include "misfits.h"
@@ -39,19 +40,21 @@ static void hand(const Row &record) {
   dmdata.dmTUKI = record.integer("TUKI");
 }
 
+// What his card says today, for misfitsOf
+static const QString cardToday =
+    "H.NINTEI_F IMA_NINTEI_F, H.KAIGONINTEI_DAY1 IMA_KAIGONINTEI_DAY1, H.HOKENNO IMA_HOKENNO,"
+    " H.HIHOKENNNO IMA_HIHOKENNNO";
+
 List recordList(const QString &title, const QString &where, const Parameters &with) {
   static const QString monthBefore =
-      "select 1 from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID"
+      "from SERVICE_MASTER B where B.HON_CODE = M.HON_CODE and B.MUKOU_F = :VALID"
       " and B.NEN * 12 + B.TUKI = M.NEN * 12 + M.TUKI - 1";
   const Parameters given =
       with + Parameters{{"VALID", Validity::Valid}, {"HELD", Hold::Held},
                  {"HOLD_CLAIMED", HoldClaim::Claimed}, {"WITH_MONTH", RecordKind::HoldClaimed},
                  {"TEMPORARY", Correction::Temporary}, {"RECLAIM", Correction::Reclaim},
-                 {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed},
-                 {"BY_DAY", Proration::ByDay}};
-  return {
-      .title = title,
-      .rows = QString(R"(
+                 {"REDUCTION", Correction::Reduction}, {"OF_HOLD", Correction::HoldClaimed}};
+  const QString records = QString(R"(
         select M.NO_ID, M.HON_CODE, M.HIHOKENNNO, H.NAME, M.SYAIN, M.NEN, M.TUKI,
           M.NEN || '年' || M.TUKI || '月' TEIKYOU, M.SAI_GEN_F, G.TANI, G.URIAGE, G.KOKUHO_SEIKYU,
           G.KOUHI_SEIKYU, G.RIYOU_SEIKYU,
@@ -63,35 +66,27 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
               :OF_HOLD, '保請求', '')
           end) KUBUN,
           M.HIYOU_F, M.NINTEI_F, M.NIN_SINSEI_F, M.KAIGONINTEI_DAY1, M.KAIGONINTEI_DAY2, M.HOKENNO, M.GENDOTANI,
-          iif(coalesce(G.KOKUHO_SEIKYU, 0) = 0 and coalesce(G.KOUHI_SEIKYU, 0) = 0, '',
-              trim(iif(H.NINTEI_F <> M.NINTEI_F and H.KAIGONINTEI_DAY1 >= M.KAIGONINTEI_DAY1 and H.KAIGONINTEI_DAY1
-                  < dateadd(1 month to cast(M.NEN || '-' || M.TUKI || '-1' as date)), '　認定変更', '')) ||
-              trim(iif(H.HOKENNO = M.HOKENNO and trim(leading '0' from H.HIHOKENNNO)
-                  <> trim(leading '0' from M.HIHOKENNNO)
-                or exists(%2 and B.HOKENNO = M.HOKENNO and trim(leading '0' from B.HIHOKENNNO)
-                  <> trim(leading '0' from M.HIHOKENNNO)), '　番号変更', '')) ||
-              trim(iif(exists(%2 and B.HOKENNO <> M.HOKENNO), '　保険者変更', '')) ||
-              trim(iif(exists(select 1 from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.YOBOU_F <> M.YOBOU_F
-                         and T.KOKUHO_SEIKYU + T.KOUHI_SEIKYU > 0), '　サービス種類', ''))) BY_CARD,
-          (select count(*) from SERVICE_TEIKYOU T where T.D_N = M.NO_ID and T.HIWARI_F = :BY_DAY
-            and T.HIWARI_DAY < cast(M.NEN || '-' || M.TUKI || '-1' as date)) BY_DAY
+          M.YOBOU_F, %2, (select max(B.HOKENNO) %3) ZEN_HOKENNO, (select max(B.HIHOKENNNO) %3) ZEN_HIHOKENNNO,
+          cast(null as varchar(1)) FUBI
         from SERVICE_MASTER M
           left join TEIKYOU_GOUKEI G on G.D_N = M.NO_ID
           left join HON_MASTER H on H.HON_CODE = M.HON_CODE
           left join SEIKYU_DATA D on D.D_N = M.NO_ID
         where M.MUKOU_F = :VALID and (%1)
         order by M.HON_CODE, M.NO_ID)")
-                  .arg(where, monthBefore),
-      .with = given,
-      .prepare =
-          [=](RowSet &rows) {
-            rows.compute("FUBI", Kind::Text, [misfits = misfitsOfRecords(where, given)](const Row &r) {
-              const QString byDay = r.integer("BY_DAY") ? " 日割確認" : "";
+                              .arg(where, cardToday, monthBefore);
+  return {
+      .title = title,
+      .made =
+          [=] {
+            const Misfits ofLines = misfitsOfRecords(where, given);
+            Rows rows = connection->rows(records, given);
+            for (Row &r : rows) {
               const Month served(int(r.integer("NEN")), int(r.integer("TUKI")));
-              return (uncertified(r, served, r.integer("GENDOTANI")) + " " + r.text("BY_CARD") + byDay +
-                      misfits[r.integer("NO_ID")])
-                  .simplified();
-            });
+              const QString all = misfitsOf(r, served, r.integer("GENDOTANI"), ofLines[r.integer("NO_ID")]);
+              if (!all.isEmpty()) r.set("FUBI", all);
+            }
+            return rows;
           },
       .columns = QList<Field>{{"区分", "KUBUN", 7}, {"不備", "FUBI", 20}, {"提供月", "TEIKYOU", 11}} +
                  recordColumns(),
@@ -110,7 +105,7 @@ List recordList(const QString &title, const QString &where, const Parameters &wi
 static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &given) {
   static const QStringList charged{
       "RENTARU_KIKAN_F", "TANI2", "M_KINGAKU", "M_SEIKYU", "KOKUHO_SEIKYU", "KOUHI_SEIKYU", "RIYOUSA_SEIKYU"};
-  QStringList columns = chargedColumns();
+  QStringList columns = misfitColumns() + QStringList{"SERVISE_CODE", "SERVICE_NAME", "SYURUI"};
   for (QString &column : columns) column.prepend(charged.contains(column) ? "J." : "S.");
   QHash<qint64, QList<Row>> lines;
   for (const Row &line : t.rows(QString(R"(
@@ -127,33 +122,36 @@ static QHash<qint64, QList<Row>> linesByUser(Transaction &t, const Parameters &g
   return lines;
 }
 
-static void sumUp(
-    Row &user, Month month, const QList<Row> &lines, const std::optional<CardOfMonth> &changed) {
-  Terms terms = termsOf(user);
+static const QString cardChanged = "カード変更";  // nothing is wrong with the month, so it is not counted
+
+// As the confirmation takes them: by what the card said at the month's end, with its share and service
+static void takeCardOfMonth(Row &user, QList<Row> &lines, const CardOfMonth &card) {
+  for (const char *column : {"HIHOKENNNO", "SYAIN", "HIYOU_F", "SEIKATUHOGO_F", "HOKEN_RITU", "HOKENNO",
+           "NINTEI_F", "NIN_SINSEI_F", "KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "GENDO_TANI", "YOBOU_F"})
+    user.set(column, card.then[column]);
+  // Whoever meant this month too corrects its record.
+  if (const QString parts = card.changed(); !parts.isEmpty())
+    user.set("FUBI", cardChanged + "（" + parts + "）");
+  const std::optional<qint64> share = card.formerShare();
+  if (!share && !card.otherService) return;
+  RowSet rented;
+  rented.take({lines, lines[0].columns});
+  for (int i = 0; share && i < rented.size(); ++i) MEISAI_KEISAN(rented, i, *share);
+  followService(rented, card.then.integer("YOBOU_F"));
+  lines = rented.all();
+}
+
+static void sumUp(Row &user, Month month, const QList<Row> &lines) {
   QStringList misfits;
-  std::optional<qint64> formerShare;
-  if (changed) {
-    for (const char *column : {"HIHOKENNNO", "SYAIN", "HIYOU_F", "HOKENNO", "NINTEI_F", "NIN_SINSEI_F",
-             "KAIGONINTEI_DAY1", "KAIGONINTEI_DAY2", "GENDO_TANI"})
-      user.set(column, changed->then[column]);
-    // The month keeps what the card said at its end. Whoever meant this month too corrects its record.
-    if (const QString parts = changed->changed(); !parts.isEmpty()) misfits << "カード変更（" + parts + "）";
-    if (const Terms then = termsOf(changed->then); !then.hasPayersOf(terms)) terms = then;
-    formerShare = changed->formerShare();
-  }
   for (const Row &line : lines) {
-    misfits << misfit(line, terms);
-    ChargedLine charged = chargedLine(line);
-    // Until the confirmation his lines go by today's share.
-    if (ChargedLine then = charged; formerShare && MEISAI_KEISAN(then, *formerShare)) charged = then;
-    const std::pair<const char *, qint64> amounts[] = {{"TANI", charged.TANI2}, {"URIAGE", charged.M_KINGAKU},
-        {"KOKUHO_SEIKYU", charged.KOKUHO_SEIKYU}, {"KOUHI_SEIKYU", charged.KOUHI_SEIKYU},
-        {"RIYOU_SEIKYU", charged.RIYOUSA_SEIKYU}};
-    for (const auto &[sum, amount] : amounts) user.set(sum, user.integer(sum) + amount);
+    misfits << misfitsOfLine(line, user, month);
+    for (const auto &[sum, amount] :
+        {std::pair{"TANI", "TANI2"}, {"URIAGE", "M_KINGAKU"}, {"KOKUHO_SEIKYU", "KOKUHO_SEIKYU"},
+            {"KOUHI_SEIKYU", "KOUHI_SEIKYU"}, {"RIYOU_SEIKYU", "RIYOUSA_SEIKYU"}})
+      user.set(sum, user.integer(sum) + line.integer(amount));
   }
-  misfits.removeDuplicates();
-  misfits.prepend(uncertified(user, month, planUnits(user, month)));
-  if (const QString all = misfits.join(' ').simplified(); !all.isEmpty()) user.set("FUBI", all);
+  const QString all = misfitsOf(user, month, planUnits(user, month), misfits) + " " + user.text("FUBI");
+  if (!all.trimmed().isEmpty()) user.set("FUBI", all.trimmed());
   if (!user.has("KAISI"))
     user.set("KAISI", std::ranges::min(lines, {}, [](const Row &l) { return l.day("HAJIME"); })["HAJIME"]);
 }
@@ -161,21 +159,32 @@ static void sumUp(
 static Rows usersOf(Month month, qint64 SYSETU_CODE) {
   Transaction t;
   const Parameters given = monthsOf(month) + Parameters{{"OFFICE", SYSETU_CODE}};
-  const auto lines = linesByUser(t, given);
+  auto lines = linesByUser(t, given);
   const QHash<qint64, CardOfMonth> cards = changedCards(t, month);
-  Rows users = t.rows(R"(
+  QHash<qint64, Row> recordsBefore;
+  for (const Row &r : t.rows("select HON_CODE, HOKENNO, HIHOKENNNO from SERVICE_MASTER"
+                             " where MUKOU_F = :VALID and NEN = :NEN and TUKI = :TUKI",
+           monthsOf(month - 1) + Parameters{{"VALID", Validity::Valid}}))
+    recordsBefore[r.integer("HON_CODE")] = r;
+  Rows users = t.rows(QString(R"(
       select HON_CODE, HIHOKENNNO, NAME, SYAIN, SISETU_NAME, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU, HOKENNO,
-        NINTEI_F, NIN_SINSEI_F, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, GENDO_TANI,
+        NINTEI_F, NIN_SINSEI_F, KAIGONINTEI_DAY1, KAIGONINTEI_DAY2, GENDO_TANI, YOBOU_F, %1,
+        cast(null as varchar(1)) ZEN_HOKENNO, cast(null as varchar(1)) ZEN_HIHOKENNNO,
         cast(null as varchar(1)) FUBI, 0 TANI, 0 URIAGE, 0 KOKUHO_SEIKYU, 0 KOUHI_SEIKYU, 0 RIYOU_SEIKYU,
         RENTARU_KAISI_DAY KAISI, iif(RENTARU_END_DAY >= :F, RENTARU_END_DAY, null) OWARI,
         iif(RENTARU_KIYUSI_DAY >= :F, RENTARU_KIYUSI_DAY, null) KYUSI,
         iif(RENTARU_SAIKAI_DAY >= :F, RENTARU_SAIKAI_DAY, null) SAIKAI
-      from HON_MASTER where :OFFICE = 0 or SYISETU_CODE = :OFFICE)",
+      from HON_MASTER H where :OFFICE = 0 or SYISETU_CODE = :OFFICE)")
+                          .arg(cardToday),
       given);
   users.removeIf([&](const Row &user) { return !lines.contains(user.integer("HON_CODE")); });
   for (Row &user : users) {
     const qint64 code = user.integer("HON_CODE");
-    sumUp(user, month, lines[code], cards.contains(code) ? std::optional(cards[code]) : std::nullopt);
+    if (const auto before = recordsBefore.constFind(code); before != recordsBefore.constEnd())
+      for (const char *column : {"HOKENNO", "HIHOKENNNO"})
+        user.set(QString("ZEN_") + column, (*before)[column]);
+    if (cards.contains(code)) takeCardOfMonth(user, lines[code], cards[code]);
+    sumUp(user, month, lines[code]);
   }
   return users;
 }
@@ -226,10 +235,11 @@ static QString misfitsNamed(const RowSet &users) {
   QSet<qint64> faulty;
   QStringList words;
   for (const Row &r : users.all())
-    if (r.has("FUBI")) {
-      faulty << r.integer("HON_CODE");
-      words << r.text("FUBI").split(' ');
-    }
+    for (const QString &word : r.text("FUBI").split(' ', Qt::SkipEmptyParts))
+      if (!word.startsWith(cardChanged)) {
+        faulty << r.integer("HON_CODE");
+        words << word;
+      }
   words.removeDuplicates();
   return faulty.isEmpty() ? ""
                           : QString("\n\n不備のある利用者が、%1名います（%2）。")

@@ -294,7 +294,7 @@ private:
         wrong << QString(
             "every line goes by its user's terms: record %1:%2 of %3, payer %4 funds %5 share %6 kind %7")
                      .arg(record)
-                     .arg(what)
+                     .arg(what.join(' '))
                      .arg(monthOf(r))
                      .arg(r.integer("HIYOU_F"))
                      .arg(r.integer("SEIKATUHOGO_F"))

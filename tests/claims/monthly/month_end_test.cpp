@@ -72,13 +72,13 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
       {"a wrong level", {}, {{"NINTEI_F", "22"}, {"GENDO_TANI", 16765}}, level, "22 16765 22", "22 16765 22"},
       {"another limit alone", {}, {{"GENDO_TANI", 15000}}, level, "23 19705 23", "23 15000 23",
           "カード変更（計画単位）"},
-      {"a wrong number", {}, {{"HIHOKENNNO", "0000000008"}}, number, "202029 0000000008",
-          "202029 0000000008"},
+      {"a wrong number", {}, {{"HIHOKENNNO", "0000000008"}}, number, "202029 0000000008", "202029 0000000008",
+          "番号変更"},
       {"he moves to another town", {}, {{"HOKENNO", "202151"}, {"HIHOKENNNO", "0000000009"}}, number,
           "202029 0000000001", "202151 0000000009", "カード変更（保険者）"},
       {"the same, when a wrong number has been corrected", {},
           {{"HOKENNO", "202151"}, {"HIHOKENNNO", "0000000009"}}, number, "202029 0000000008",
-          "202151 0000000009", "カード変更（保険者）", {2026, 7, 2}, {{"HIHOKENNNO", "0000000008"}}},
+          "202151 0000000009", "番号変更 カード変更（保険者）", {2026, 7, 2}, {{"HIHOKENNNO", "0000000008"}}},
       {"public funds from July", {},
           {{"SEIKATUHOGO_F", 2}, {"FUTANSYA_NO", "12200001"}, {"JIXYUKIXYUUSYA_NO", "1"}}, funds, "1  ",
           "2 12200001 1", "カード変更（費用負担）"},
@@ -112,6 +112,8 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
   QHash<qint64, QString> told;
   for (const Row &r : runningMonth({}, june).made()) told[r.integer("HON_CODE")] = r.text("FUBI");
   on({2026, 7, 3}, [](Transaction &t) { confirmMonth(t, june); });
+  for (const Row &r : recordList({}, "M.NEN = :NEN and M.TUKI = :TUKI", monthsOf(june)).made())
+    EXPECT_EQ(r.text("FUBI"), told[r.integer("HON_CODE")].section("カード変更", 0, 0).trimmed());
   build(june);
   confirm(july);
   user = 100;

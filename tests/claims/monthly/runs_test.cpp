@@ -11,6 +11,7 @@
 #include "customers/service.h"
 #include "tests/claims/as_read.h"
 #include "tests/claims/firm.h"
+#include "tests/operator/whole_year.h"
 
 namespace claimTests {
 TEST_F(Claim, twoMonthsComeOutToTheYen) {
@@ -330,11 +331,7 @@ TEST_F(Claim, tablesThatWereOnlyLookedAtAreStillToBePrinted) {
 }
 
 static QString deficiency(User user) {
-  const List list = recordList("", "M.HON_CODE = :USER and M.TUKI = 5", {{"USER", user}});
-  RowSet records;
-  list.prepare(records);
-  records.load(list.rows, list.with);
-  return records[0].text("FUBI");
+  return recordList("", "M.HON_CODE = :USER and M.TUKI = 5", {{"USER", user}}).made()[0].text("FUBI");
 }
 
 TEST_F(Claim, aDiscountAboveTheShareIsNamedBeforeItStopsTheBuild) {
@@ -380,6 +377,22 @@ TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
   EXPECT_TRUE(refusal({2026, 6, 8}, building).endsWith("11 A　2026年5月提供分"));
   run("update SERVICE_MASTER set HORIXYU_F = 2 where HON_CODE = 11");
   EXPECT_EQ(refusal({2026, 6, 8}, building), "");
+}
+
+TEST(Misfits, nobodyIsNamedOnlyAfterTheConfirmation) {
+  const WholeYear firm;
+  const auto named = [](const List &list) {
+    QMap<qint64, QString> all;
+    for (const Row &r : list.made())
+      if (r.has("FUBI")) all[r.integer("HON_CODE")] = r.text("FUBI");
+    return all;
+  };
+  const QMap<qint64, QString> before = named(runningMonth({}, june));
+  for (const char *word : {"日割確認", "サービス種類", "計画単位超過", "申請中"})
+    EXPECT_TRUE(before.values().contains(word)) << word;
+  confirm(june);
+  EXPECT_EQ(named(recordList({}, "M.NEN = :NEN and M.TUKI = :TUKI", monthsOf(june))), before);
+  Clock::set(testDay);
 }
 
 TEST_F(Claim, aTemporaryVoucherIsRemovedUntilItIsSentAndReversedOnceItWasReturned) {
