@@ -11,6 +11,7 @@
 #include "app/postal.h"
 #include "customers/doors.h"
 #include "customers/user.h"
+#include "later.h"
 #include "units.h"
 
 QWidget *wide(QWidget *w) {
@@ -293,6 +294,15 @@ QWidget *planWarning(VoucherScreen &s) {
 static bool hasProspects(const Voucher &v) {
   return connection->integer("select count(*) from NIXTUPOU_MIKOMI where CODE = :USER and MIKOMI_T > 0",
       {{"USER", v.header["HON_CODE"]}});
+}
+
+QWidget *completionBox(VoucherScreen &s, const QString &column) {
+  auto *ahead = new QLabel(&s);
+  s.follow(s.v.header, ahead, [&v = s.v, ahead, column] {
+    const QDate day = completedAhead(v, column);
+    ahead->setText(day.isValid() ? "→ 予定日 " + display(day) : "");
+  });
+  return s.row({s.captioned("納品完了日", s.box(s.v.header, column, 10)), ahead});
 }
 
 void remindOfProspects(VoucherScreen &s) {

@@ -49,8 +49,10 @@ static void takeSecondVisits(Voucher &v) {
   if (again.isEmpty()) return;
   const auto comesOn = [&v](int i, QDate day) {
     v.lines.set(i, "NOUHIN_DAY", day);
-    if (v.lines[i].has("RENTARU_KAISIDAY") && v.lines[i].day("RENTARU_KAISIDAY") < day)
-      put(v.lines, i, {{"RENTARU_KAISIDAY", day}, {"KAKUNIN", "確認"}});
+    const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
+    if (!start.isValid() || start >= day) return;
+    v.lines.set(i, "RENTARU_KAISIDAY", day);
+    if (Month(start) != Month(day)) v.lines.set(i, "KAKUNIN", "確認");
   };
   QDate first;
   for (int i = 0; i < v.lines.size(); ++i) {
@@ -144,33 +146,49 @@ QDate comesOn(const Voucher &v, const Row &line) {
   return planned <= qMax(first, typed) ? typed : planned;
 }
 
-// Before they begin, they are completed for the papers. Afterwards they may have ended sooner than planned.
-static void askWhenWorksEnd(Transaction &t, Record &h, const QString &completion) {
-  const QDate done = h.day(completion), end = h.day("KOUJI_DAY2");
-  const bool haveEnded =
-      end <= done || (h.day("KOUJI_DAY1") <= done &&
-                         t.asks("完成日は、" + display(end) + "の予定です。\n工事は、もう終わりましたか。",
-                             "終わった", "予定日に終わる"));
-  if (!haveEnded) h.unchecked([&] { h.set(completion, end); });
+namespace {
+struct Outlook {  // as seen from the day of the completion
+  QDate last;     // when all will be there, or done
+  QString later;  // what isn't yet, in words
+  bool someAreDue = false;
+};
+
+Outlook outlook(const Voucher &v, QDate done) {
+  const Row h = v.header.row();
+  if (h.integer("KENMEI_F") == Business::Renovation) {
+    const QDate end = h.day("KOUJI_DAY2");
+    return {qMax(done, end), end > done ? display(end) : QString(), h.day("KOUJI_DAY1") <= done};
+  }
+  Outlook all{done, {}};
+  for (const Row &line : v.lines.all()) {
+    if (isDiscount(line)) continue;
+    const QDate day = comesOn(v, line);
+    if (day > done) all.later += "\n" + display(day) + "　" + line.text("HINMEI");
+    all.someAreDue |= day <= done;
+    all.last = qMax(all.last, day);
+  }
+  return all;
+}
+}  // namespace
+
+QDate completedAhead(const Voucher &v, const QString &completion) {
+  const QDate done = v.header.day(completion);
+  if (!done.isValid() || done < Clock::today()) return {};  // he has typed on which day they came
+  const Outlook all = outlook(v, done);
+  return all.later.isEmpty() || all.someAreDue ? QDate() : all.last;
 }
 
 void askWhenItComes(Transaction &t, Voucher &v, const QString &completion) {
   const QDate done = v.header.day(completion);
-  if (done < Clock::today()) return;  // he has typed on which day they came
-  if (v.header.integer("KENMEI_F") == Business::Renovation) return askWhenWorksEnd(t, v.header, completion);
-  QString later;
-  QDate last = done;
-  bool someAreDue = false;
-  for (const Row &line : v.lines.all()) {
-    if (isDiscount(line)) continue;
-    const QDate day = comesOn(v, line);
-    if (day > done) later += "\n" + display(day) + "　" + line.text("HINMEI");
-    someAreDue |= day <= done;
-    last = qMax(last, day);
-  }
-  if (later.isEmpty()) return;
+  if (done < Clock::today()) return;
+  const Outlook all = outlook(v, done);
+  if (all.later.isEmpty()) return;
+  const bool works = v.header.integer("KENMEI_F") == Business::Renovation;
   const bool haveCome =
-      someAreDue && t.asks("次の商品は、配送予定日がまだ来ていません。" + later + "\n\nもう届きましたか。",
-                        "届いた", "予定日に届ける", true);
-  if (!haveCome) v.header.unchecked([&] { v.header.set(completion, last); });
+      all.someAreDue &&
+      (works ? t.asks("完成日は、" + all.later + "の予定です。\n工事は、もう終わりましたか。", "終わった",
+                   "予定日に終わる")
+             : t.asks("次の商品は、配送予定日がまだ来ていません。" + all.later + "\n\nもう届きましたか。",
+                   "届いた", "予定日に届ける", true));
+  if (!haveCome) v.header.unchecked([&] { v.header.set(completion, all.last); });
 }

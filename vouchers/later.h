@@ -17,5 +17,6 @@ Value moveToOwnVoucher(Transaction &, Voucher &, const QList<qint64> &lines);
 // person knows whether they are there already. If not, they come as planned: that is the day of the
 // completion.
 void askWhenItComes(Transaction &, Voucher &, const QString &completion);
+QDate completedAhead(const Voucher &, const QString &completion);  // that day, where nobody has to be asked
 QDate comesOn(
     const Voucher &, const Row &line);  // as planned, or on the day that was typed for what is due first

@@ -81,8 +81,8 @@ void arriveWith(Transaction &t, const QString &trips, const Parameters &given) {
 }
 
 // A line that is rented from its delivery, or was to be rented before it, goes on that way, and one that was
-// agreed for a later day is back on that as soon as it can be. The completion asks for an OK, and knows by
-// the last plan of another month whether to ask since when it is charged.
+// agreed for a later day is back on that as soon as it can be. In another month it may cost something else:
+// then the completion asks for an OK, and knows by the last plan whether to ask since when it is charged.
 void startWith(Transaction &t, const QString &trips, const Parameters &given) {
   t.run(QString(R"(
       merge into DEN_SUB S using (
@@ -92,7 +92,8 @@ void startWith(Transaction &t, const QString &trips, const Parameters &given) {
       on S.NO_ID = Y.SUB_NO and S.KENMEI_F = :RENTAL and S.MITUMORI_F = :ORDERED
         and S.KANRIXYOU_F is distinct from :COMPLETED
         and S.RENTARU_KAISIDAY <> Y.STARTS and (S.RENTARU_KAISIDAY = Y.STARTED or S.RENTARU_KAISIDAY < :DAY)
-      when matched then update set RENTARU_KAISIDAY = Y.STARTS, KAKUNIN = :ASKED,
+      when matched then update set RENTARU_KAISIDAY = Y.STARTS,
+        KAKUNIN = iif(datediff(month from S.RENTARU_KAISIDAY to Y.STARTS) <> 0, :ASKED, S.KAKUNIN),
         KAISI_YOTEI_DAY = iif(
           S.KAISI_YOTEI_DAY is null or datediff(month from S.RENTARU_KAISIDAY to Y.STARTS) <> 0,
           S.RENTARU_KAISIDAY, S.KAISI_YOTEI_DAY))")

@@ -87,7 +87,7 @@ void openDelivery(Voucher &v, qint64 DEN_NO) {
   bringUpToDate(v);
   for (int i = 0; i < v.lines.size(); ++i) {
     const Row line = v.lines[i];
-    const bool moved = line.has("KAKUNIN");  // with its delivery, in the schedule
+    const bool moved = line.has("KAKUNIN");  // into another month, with its delivery
     if (!line.has("kakunin") && (moved || line.day("RENTARU_KAISIDAY") < Month::current().first()))
       v.lines.set(i, "kakunin", LineOk::StartAwaited);
     v.lines.set(i, "KAKUNIN", {});

@@ -298,6 +298,17 @@ TEST_F(Completion, takesADayOfTheLastTen) {
       press("OK"), type("納品完了日", typed(today.addDays(-10))), press("終了")}));
 }
 
+TEST_F(Completion, aheadOfADeliveryThatWasPutOffShowsItsDayAndAsksForNothing) {
+  const QDate day = today.addDays(5);
+  committed([&](Transaction &t) {
+    QList<qint64> lines;
+    for (const Row &line : read("DEN_SUB where DEN_NO = :NO")) lines << line.integer("NO_ID");
+    moveTrips(t, given[1].value, lines, day);
+  });
+  EXPECT_TRUE(complete({reads("予定日 " + display(day)), press("終了")}));
+  EXPECT_EQ(read("DEN_MAIN where DEN_NO = :NO")[0].day("KANRIXYOU_DAY"), day);
+}
+
 TEST_F(Completion, asksAgainWhereTheCardHasChanged) {
   run("update HON_MASTER set HIYOU_F = 3, HOKEN_RITU = 0, GENDO_TANI = 0 where HON_CODE = :USER", given);
   const Row first = read("DEN_SUB where DEN_NO = :NO order by SUBINDEX")[0];

@@ -250,7 +250,7 @@ TEST_F(MonthsEnd, inspectsWhatWasMissingTogetherWithWhatHadCome) {
       {j24, show<Thaisouyofrm2>,
           {cell("寝台", "予定日", display(j29)), press("終了"), reads("完了済み"), press("OK"),
               reads("届いていない商品を、伝票番号"), press("OK")}},
-      completed(j29, one)});
+      completed(j29)});
   EXPECT_EQ(starts(), "06/29 06/24");
   EXPECT_EQ(told("select YOTEI_DAY from RENTARU_TENKEN where HON_CODE = 1045"), "2026/07/04");
 }

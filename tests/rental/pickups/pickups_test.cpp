@@ -397,8 +397,7 @@ TEST_F(EndedBed, isReplacedAndPaidForFromTheDayOnWhichSomebodyCameAgain) {
   Clock::set({2026, 6, 24});
   dmdata.dmDEN_NO =
       stored("select DEN_NO from DEN_MAIN where HON_CODE = 1045 and KANRIXYOU_F = 1").toLongLong();
-  const QList<Step> line{choose("開始日"), press("閉じる")};
-  operate(line + line + QList{press("終了")});
+  operate({press("終了")});
   EXPECT_TRUE(show<TRENTARU_KANRIXYOU_FRM>(nullptr) && allDone());
   EXPECT_EQ(stored("select distinct S.RENTARU_KAISIDAY, S.NOUHIN_DAY, P.FIRST_DAY, S.KANRIXYOU_DAY"
                    " from KAIGAKE_URIAGE_MASTER P join DEN_SUB S on S.NO_ID = P.SUB_NO"
