@@ -99,7 +99,9 @@ void openDelivery(Voucher &v, qint64 DEN_NO) {
 
 static QList<Case> startDays(QDate start, Month open, const QString &whose, const QString &column) {
   return {
-      {start < open.first(), whose + "今回レンタル開始日が当月1日以前になっています。" + claimedApart,
+      {start < open.first(),
+          whose + "今回レンタル開始日が当月1日以前になっています（" + display(start) + "）。\n" +
+              display(open.first()) + "以降の日付けを入力してください。" + claimedApart,
           column},
       {start > Month::current().last(),
           whose + "今回レンタル開始日が翌月になっています。"

@@ -26,7 +26,7 @@
 
 namespace {
 constexpr auto noRental = "該当する伝票は、レンタル伝票ではありません。";
-constexpr auto delivered = "該当する伝票は、納品完了済みです。";
+constexpr auto delivered = "該当する伝票は、納品完了済みです。\n内容は、「契約書検索」で確認してください。";
 constexpr auto cancelled = "伝票は、中止されています。";
 constexpr auto noStaff = "担当者が、選択されていません";
 constexpr auto noUser = "利用者を選択してください。";
