@@ -287,7 +287,7 @@ private:
         select D_N, M_SEIKYU - KOKUHO_SEIKYU - KOUHI_SEIKYU - RIYOUSA_SEIKYU
           - iif(SEIKATUHOGO_F = :ASSISTED, decode(mod(M_SEIKYU, 20), 5, 1, 15, -1, 0), 0) MISSING
         from SERVICE_TEIKYOU where MUKOU_F = :VALID)"));
-    for (const auto &[record, what] : misfitsOfRecords("true", {}).asKeyValueRange())
+    for (const auto &[record, what] : misfitsOfTerms("true").asKeyValueRange())
       for (const Row &r : read("select HON_CODE, NEN, TUKI, HIYOU_F, SEIKATUHOGO_F, HOKEN_RITU, SAI_GEN_F "
                                "from SERVICE_MASTER where NO_ID = :NO",
                {{"NO", record}}))

@@ -261,11 +261,20 @@ static void claimPaidMonth(Year &y) {
   }
 }
 
+QHash<qint64, QStringList> misfitsOfTerms(const QString &records) {
+  Misfits found = misfitsOfRecords(records, {});
+  for (const qint64 record : found.keys()) {
+    for (const char *other : {"サービス種類", "日割確認"}) found[record].removeAll(other);
+    if (found[record].isEmpty()) found.remove(record);
+  }
+  return found;
+}
+
 // What the confirmation has named. In a month that was free nobody was asked about prices that public funds,
 // which pay from then on, don't bear.
 void correctMisfits(Year &y, Month served) {
   const QString its = QString("M.NEN = %1 and M.TUKI = %2").arg(served.year).arg(served.month);
-  for (const qint64 record : misfitsOfRecords(its, {}).keys()) {
+  for (const qint64 record : misfitsOfTerms(its).keys()) {
     RecordCorrection c(Correcting::LastMonth, record);
     QMap<qint64, Rate> typed;
     for (int i = 0; i < c.lines.size(); ++i) {

@@ -251,6 +251,7 @@ void answer(Year &, Voucher &);            // what it asks and tells while it is
 void keep(Year &, Voucher &, const Writing &, QList<Case> (*checks)(const Voucher &));  // and order it later
 void startVoucher(Voucher &, qint64 user);
 int addProduct(Voucher &, const Row &product);
+QHash<qint64, QStringList> misfitsOfTerms(const QString &records);  // M is the record
 void correctMisfits(Year &, Month served);
 void review(Year &, Month claimed);
 void bookResultFiles(Year &, Month claimed);

@@ -66,7 +66,7 @@ TEST_F(MonthEnd, eachMonthHasWhatHeldForIt) {
           "1 0000000007 2026/06/01"},
       {"a renewal from 1 June, and another share since",
           {{"NIN_SINSEI_F", 2}, {"KAIGONINTEI_DAY2", QDate(2026, 5, 31)}}, {{"HOKEN_RITU", 80}},
-          "M.HOKEN_RITU", "90", "80", "カード変更（費用負担） 負担率", {2026, 7, 2},
+          "M.HOKEN_RITU", "90", "80", "カード変更（費用負担）", {2026, 7, 2},
           {{"NIN_SINSEI_F", 1}, {"KAIGONINTEI_DAY1", QDate(2026, 6, 1)},
               {"KAIGONINTEI_DAY2", QDate(2028, 5, 31)}}},
       {"a wrong level", {}, {{"NINTEI_F", "22"}, {"GENDO_TANI", 16765}}, level, "22 16765 22", "22 16765 22"},

@@ -350,7 +350,7 @@ TEST_F(MonthsEnd, keepsALineOnTheDayThatWasAgreedForIt) {
   }
   work({completed({2026, 7, 1},
       QList{type("今回開始日", "20260701")} + enter + whole + QList{type("今回開始日", "20260626")} + enter +
-          half + both,
+          half + one,
       since("6月26日から（6月分 1,500円）"))});
   EXPECT_EQ(starts(), "06/26 07/01") << "also where another was typed by mistake";
 }
