@@ -248,7 +248,9 @@ create table SERVICE_TEIKYOU (
   TEISEI_DAY            date,           -- of a line that belongs to no record: it takes back what a person had corrected on this month's bill
   TEISEI_NO             bigint,         -- and which of its corrections; none is the first
   KOBETU_KIKAN_F        bigint,         -- as in DEN_SUB
-  SYURIXYOU_KIKAN_F     bigint
+  SYURIXYOU_KIKAN_F     bigint,
+  KOUKAN_F              bigint,
+  KOUKAN_DAY            date
 );
 
 -- Claims made

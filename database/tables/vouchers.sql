@@ -341,7 +341,9 @@ create table DEN_SUB (
   KAISI_YAKUSOKU_DAY      date,          -- the agreed start, where that is not the day of its delivery
   KAISI_YOTEI_DAY         date,          -- and that of the first plan, since a move of its delivery has changed it
   KOBETU_KIKAN_F          bigint,        -- what its month is charged as, as it was agreed for this line alone (rental/lines/agreed.cpp)
-  SYURIXYOU_KIKAN_F       bigint         -- and with its end
+  SYURIXYOU_KIKAN_F       bigint,        -- and with its end
+  KOUKAN_F                bigint,        -- for whoever was asked, as others of its service came when it ended: 1 it is charged for that month, 3 only they are
+  KOUKAN_DAY              date           -- the month for which only the goods are charged that it came for, by its first day
 );
 
 -- The lines of a rental as they stood when its delivery was completed: every column of DEN_SUB, in the same order
@@ -371,5 +373,5 @@ create table DEN_SUB_KEIYAKU (
   KOUMOKU_CODE bigint, M_TAISYOU bigint, M_TAISYOUGAI bigint, HIKI_F bigint, T_F bigint, KAKUNIN varchar(40),
   SU_NAME varchar(40), SYOKI_GENKA bigint,
   MOTO_SYURIXYOU_DAY date, MOTO_SUB_NO bigint, KAISI_YAKUSOKU_DAY date, KAISI_YOTEI_DAY date,
-  KOBETU_KIKAN_F bigint, SYURIXYOU_KIKAN_F bigint
+  KOBETU_KIKAN_F bigint, SYURIXYOU_KIKAN_F bigint, KOUKAN_F bigint, KOUKAN_DAY date
 );
