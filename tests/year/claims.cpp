@@ -194,6 +194,7 @@ static void decideForLastMonth(Year &y, bool corrects) {
     d = decisionTaken(d.what, dmdata.line);
     d.of = m;
     d.neverHome = wasNeverHome(c);
+    d.leftAgain = hasLeftAgain(c);
     decided << std::pair(d, std::exchange(agreed, {}).value_or(false));
   }
   storeCharges(y, c);
@@ -399,6 +400,8 @@ static void dropTemporaryVoucher(Year &y) {
       [&](const Row &p) { return payables.isClosed(p.integer("SIIRESAKI_CODE2"), p.day("FIRST_DAY")); });
   const Row shown = recordAsRead(r.integer("NO_ID"));  // a colleague may delete it meanwhile
   y.save([&](Transaction &t) { deleteTemporaryVoucher(t, shown); });
+  for (auto [id, lent] : y.noted.rented.asKeyValueRange())
+    if (lent.user == r.integer("HON_CODE") && id > 0) lent.freed.insert(served);  // a person has chosen that
   Rented &line = y.noted.rented[-r.integer("HON_CODE")];
   if (!bought.isEmpty()) {
     y.noted.bought.add(line.user, "COST", -line.charged(served).cost);

@@ -191,14 +191,12 @@ QMap<QDate, Away> staysOf(const Year &y, qint64 user) {
   return {};
 }
 
-enum class Charged { Both, OnlyNew, OnlyFormer };  // of goods that were exchanged
-
 // In place of no, some always choose the third answer where there is one.
 static bool isThird(qint64 user, const Question &q) { return q.answers.size() > 2 && user % 2; }
 
 // The notebook can follow an end only where all lines had the same.
 static bool agrees(Year &y, qint64 user, const Question &q) {
-  bool agrees = y.oneIn(2);
+  bool agrees = y.oneIn(2) && !q.text.contains("その日までレンタルしますか");  // all goes as planned
   if (q.text.contains("終了しましたか")) {
     std::set<qint64> periods;
     for (const Rented &line : y.noted.rented)
@@ -256,72 +254,73 @@ static void noteEndWithOthers(Year &y, Rented &line) {
     line.withEnd[m] = periodByContract(line.start, line.ended, m);
 }
 
-struct Exchange {
-  qint64 gone, come;
-  Charged which;
-};
 using Answers = QList<std::pair<QString, Charged>>;  // by question, as they were asked
 
+static bool cameLater(const Rented &come, const Rented &gone) {
+  return come.user == gone.user && come.service == gone.service && come.start > gone.start;
+}
+static bool replaces(const Rented &come, const Rented &gone) {
+  const Month m(gone.ended);
+  return cameLater(come, gone) && Month(come.start) <= m && Month(come.start.addDays(14)) >= m &&
+         (come.isOut() || come.ended > gone.ended);
+}
+
 // The questions name the goods. Alike ones are asked about one after the other, by their lines.
-static QList<Exchange> exchangesIn(const Year &y, qint64 user, Answers answers) {
-  QList<Exchange> all;
-  if (answers.isEmpty()) return all;
-  const Rows lines =
-      read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER order by NO_ID", {{"USER", user}});
-  for (const Row &l : lines) {
-    const Rented gone = y.noted.rented.value(l.integer("NO_ID"));
-    const Month m(gone.ended);
-    if (!gone.ended.isValid() || gone.due(m) == Period::NoCharge) continue;
-    const Yen price = gone.charged(m).price;
-    const QString itself = display(gone.ended) + "に終了する「" + l.text("HINMEI") + "」（" +
-                           display(price + (gone.taxOnTop * price).rounded(), Look::Amount) + "円）";
+static void noteExchanges(Year &y, qint64 user, Answers answers) {
+  std::vector<std::pair<Rented *, QString>> lines;
+  if (!answers.isEmpty())
+    for (const Row &l :
+        read("select NO_ID, HINMEI from DEN_SUB where HON_CODE = :USER order by NO_ID", {{"USER", user}}))
+      if (const auto its = y.noted.rented.find(l.integer("NO_ID")); its != y.noted.rented.end())
+        lines.emplace_back(&*its, "「" + l.text("HINMEI") + "」");
+  std::ranges::stable_sort(
+      lines, {}, [](const auto &line) {  // nobody is asked about less, if it costs the same
+        return std::abs(line.first->withEnd.value(Month(line.first->ended), Period::Full)) > Period::Full;
+      });
+  QSet<Rented *> paid;
+  for (const auto &[gone, name] : lines) {
+    const Month m(gone->ended);
+    if (!gone->ended.isValid() || gone->due(m) == Period::NoCharge) continue;
+    const Yen price = gone->charged(m).price;
+    const QString itself = display(gone->ended) + "に終了する" + name + "（" +
+                           display(price + (gone->taxOnTop * price).rounded(), Look::Amount) + "円）";
     const auto its =
         std::ranges::find_if(answers, [&](const auto &one) { return one.first.startsWith(itself); });
     if (its == answers.end()) continue;
     const auto [question, which] = answers.takeAt(its - answers.begin());
-    for (const Row &other : lines) {
-      const Rented come = y.noted.rented.value(other.integer("NO_ID"));
-      if (question.section('\n', 1).contains("「" + other.text("HINMEI") + "」") && come.start > gone.start &&
-          (come.isOut() || come.ended > gone.ended))
-        all << Exchange{l.integer("NO_ID"), other.integer("NO_ID"), which};
+    gone->exchanged = which;
+    for (const auto &[come, goods] : lines) {
+      if (!replaces(*come, *gone) || come->due(m) == Period::NoCharge ||
+          !question.section('\n', 1).contains(goods))
+        continue;
+      if (which != Charged::OnlyFormer) paid << come;
+      come->freeIn = paid.contains(come) ? Month() : m;
     }
   }
-  return all;
 }
 
-// What came in its place is charged alone for that month. Or the former goods are, if all such questions are
-// answered so.
-static void noteExchanges(Year &y, qint64 user, const Answers &answers) {
-  QMap<qint64, std::set<Charged>> toWhatCame;
-  for (const Exchange &e : exchangesIn(y, user, answers)) {
-    toWhatCame[e.come].insert(e.which);
-    if (e.which != Charged::OnlyNew) continue;
-    Rented &line = y.noted.rented[e.gone];
-    const Month m(line.ended);
-    line.withEnd[m] = Period::NoCharge;
-    line.chosen[m] = agreedPeriod(line, m);
-  }
-  for (const auto &[id, all] : toWhatCame.asKeyValueRange()) {
-    if (all != std::set{Charged::OnlyFormer}) continue;
-    Rented &line = y.noted.rented[id];
-    const Month m = line.freeForFormer = Cycle::read().openMonth();
-    line.alone[m] = Period::NoCharge;
-    line.chosen[m] = agreedPeriod(line, m);
-  }
+static bool isFreeForFormer(const Year &y, const Rented &come, Month m) {
+  return come.freeIn == m && std::ranges::any_of(y.noted.rented, [&](const Rented &gone) {
+    return gone.exchanged != Charged::NotAsked && gone.ended >= m.first() && cameLater(come, gone) &&
+           gone.due(m) != Period::NoCharge;
+  });
+}
+static bool isFreeForNew(const Year &y, const Rented &gone, Month m) {
+  return gone.exchanged == Charged::OnlyNew && gone.ended.isValid() && Month(gone.ended) == m &&
+         std::ranges::any_of(y.noted.rented, [&](Rented come) {
+           come.stays = {};  // who is away all month pays for neither
+           return replaces(come, gone) && agreedPeriod(come, m) != Period::NoCharge &&
+                  !isFreeForFormer(y, come, m);
+         });
 }
 
-// The former goods are charged no more, and so it is after all.
-static void noteChargedAfterAll(Year &y, qint64 user) {
-  for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
-    const Month m = line.freeForFormer;
-    if (line.user != user || !m.year) continue;
-    const QString name =
-        connection->row("select HINMEI from DEN_SUB where NO_ID = :ID", {{"ID", id}}).text("HINMEI");
-    if (!y.hasHeard("「" + name + "」", QString("は、%1月分も請求します。").arg(m.month))) continue;
-    line.freeForFormer = {};
-    line.alone[m] = m == Month(line.start) ? qint64(firstPeriod(line.start)) : qint64(Period::Full);
-    line.chosen[m] = agreedPeriod(line, m);
-  }
+static void chargeExchanged(Year &y, qint64 user, Month m) {
+  for (Rented &line : y.noted.rented)
+    if (line.user == user) line.forOthers.erase(m);
+  QList<qint64> free;
+  for (const auto &[id, line] : std::as_const(y.noted.rented).asKeyValueRange())
+    if (line.user == user && id > 0 && (isFreeForNew(y, line, m) || isFreeForFormer(y, line, m))) free << id;
+  for (const qint64 id : free) y.noted.rented[id].forOthers.insert(m);
 }
 
 // Its purchase stays, at what it cost, whatever becomes of the delivery.
@@ -384,6 +383,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .stays = staysOf(y, user),
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
+    line.service = l.text("SERVISE_CODE");
     line.came = qMin(l.day("NOUHIN_DAY"), v.header.day("KANRIXYOU_DAY"));
     if (v.endsWithOthers) noteEndWithOthers(y, line);
     line.chosen[month] = line.period[month] = agreedPeriod(line, month);
@@ -572,7 +572,8 @@ static void noteFirstCosts(Year &y, qint64 user) {
 }
 
 void settle(Year &y, qint64 user) {
-  noteChargedAfterAll(y, user);
+  for (Month m = Cycle::read().lastConfirmed() + 1; m <= Month::current(); m = m + 1)
+    chargeExchanged(y, user, m);
   for (Rented &line : y.noted.rented)
     if (line.user == user && line.start.isValid())
       for (Month m = Cycle::read().lastConfirmed() + 1; m <= Month::current(); m = m + 1)
@@ -602,19 +603,20 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
-    if (d.what == Decision::Resume) line.comeBack(d.day);
+    if (d.what == Decision::Resume) line.comeBack(d.day, d.leftAgain ? d.of.last() : QDate());
     if (d.what != Decision::End) line.agree(d.day, d.of, d.periodOfStay());
     if (id < 0) continue;  // a temporary voucher's only knows that he was away, before he rents anything
     for (Month m = d.of + 1; m <= Month::current(); m = m + 1)
       if (const qint64 now = agreedPeriod(line, m); now != agreedPeriod(before[id], m)) line.chosen[m] = now;
     if (line.ended.isValid() && line.ended < d.of.first()) continue;
     const bool hasLeft = line.ended.isValid() && line.ended < d.day && line.ended != ended,
-               cameSince = Month(d.day) < Month::current() && line.start > d.day;
+               cameSince = Month(d.day) < Month::current() && line.cameOn() > d.day;
     if (d.what == Decision::End && !hasLeft && !cameSince) {
       line.end(d.day);
       const qint64 byStay = line.isAwayAll(d.of) ? qint64(Period::NoCharge) : periodByStay(line, d.of);
       const qint64 its = followContract(
           d.period, periodByContract({}, d.day, d.of), periodByContract(line.start, d.day, d.of));
+      if (!line.withEnd.contains(d.of)) line.withEnd[d.of] = periodByContract(line.start, d.day, d.of);
       if (!agreed || std::max(agreedPeriod(line, d.of), byStay) >= d.period) line.withEnd[d.of] = its;
       if (its == byStay && its > Period::Full) line.withEnd.remove(d.of);
     }
@@ -628,6 +630,7 @@ void noteNoEnd(Year &y, Rented &line, Month of) {
   line.ended = std::exchange(line.endedBefore, {});
   const Month open = qMax(of, Cycle::read().lastConfirmed() + 1);
   line.withEnd.remove(of);
+  if (!line.ended.isValid()) line.exchanged = Charged::NotAsked;
   if (line.isByDay(of) && Month(line.start) < of) line.lastByDay = of - 1;  // its days went with its end
   if (!line.ended.isValid()) line.chosen[open] = agreedPeriod(line, open);
   const QMap<Month, bool> &all = y.noted.paysAll[line.user];
@@ -661,12 +664,14 @@ bool answer(Year &y, std::optional<bool> &agreed) {
 QString reasonFor(Decision::What what) { return QStringList{"入院", "", "転居"}[what]; }
 
 // By the answer to that question, a month later or earlier than its dialog could tell
-bool wasNeverHome(const RentedMonth &m) {
+static const Decision &settled(const RentedMonth &m) {
   struct Decided : RentedMonth {
     static const QList<Decision> &of(const RentedMonth &m) { return m.*&Decided::decisions; }
   };
-  return Decided::of(m).last().neverHome;
+  return Decided::of(m).last();
 }
+bool wasNeverHome(const RentedMonth &m) { return settled(m).neverHome; }
+bool hasLeftAgain(const RentedMonth &m) { return settled(m).leftAgain; }
 
 // What is known of a stay was wrong: its first day, its reason or its return, or that he came back at all.
 Decision correctionOfStay(Year &y, qint64 user, Month m) {
@@ -834,6 +839,9 @@ static void changePeriod(Year &y) {
     y.say("period", period);
     line.chosen[m] = period;
     choose(line, line.alone, period, m);
+    if (!line.forOthers.contains(m)) return {pressPeriod(period)};
+    line.freeIn = {};  // it is charged, too
+    if (line.exchanged != Charged::NotAsked) line.exchanged = Charged::Both;
     return {pressPeriod(period)};
   });
 }

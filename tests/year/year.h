@@ -37,6 +37,8 @@ struct Away {
   std::set<QDate> anew = {};        // when all was suspended once more, with what had come by then
 };
 
+enum class Charged { Both, OnlyNew, OnlyFormer, NotAsked };  // of goods that were exchanged
+
 // A rental line as the people know it. One that the office adds to a record has no voucher line, and goes by
 // minus its user.
 struct Rented {
@@ -55,7 +57,10 @@ struct Rented {
   QMap<QDate, Away> stays = {};  // by the day on which he left
   QMap<Month, qint64> period = {}, chosen = {};  // what each month is charged as, and what was chosen for one
   QMap<Month, qint64> alone = {}, withEnd = {};  // what was agreed for it
-  Month freeForFormer = {};                      // as the goods for which it came are charged alone
+  QString service = {};                          // of the insurance
+  Charged exchanged = Charged::NotAsked;         // for the month in which it ended
+  Month freeIn = {};                             // where only the goods are charged that it came for
+  std::set<Month> forOthers = {};                // they are charged in its place
   QMap<Month, bool> himself = {};                // who pays from a month on, where that has changed
   std::set<Month> freed = {};                    // taken off their records
   std::set<Month> forgotten = {}, bought = {};  // a temporary voucher's months: the next build buys them once
@@ -74,13 +79,13 @@ struct Rented {
   bool isHome(QDate) const;
   bool wasHome(Month) const;    // on one of its days
   bool isFree(Month m) const {  // by decision
-    return chosen.value(m, Period::Full) == Period::NoCharge || freed.contains(m);
+    return chosen.value(m, Period::Full) == Period::NoCharge || freed.contains(m) || forOthers.contains(m);
   }
   qint64 due(Month) const;  // what an unclaimed month is charged as
   void end(QDate);
   void leave(QDate, const QString &reason, Month of, bool agreed);  // to the question, where one was asked
-  void comeBack(QDate);
-  void agree(QDate since, Month of, qint64 period);  // for his stays
+  void comeBack(QDate, QDate leftAgain = {});                       // until the return that was known
+  void agree(QDate since, Month of, qint64 period);                 // for his stays
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.
   qint64 asChosen(qint64 period, Month m) const {
@@ -164,12 +169,8 @@ public:
   QDate lately();                                        // now and then a day that is closed
   QDate anotherDay(qint64 DEN_NO, QDate planned);        // for its delivery, or back to the one before
   void hear(const QString &told) { heard << told; }      // and call the suppliers that it names
-  bool hasHeard(const QString &from, const QString &to) const {  // since the last event
-    return std::ranges::any_of(
-        heard, [&](const QString &told) { return told.startsWith(from) && told.endsWith(to); });
-  }
-  void forgetCalls() { heard.clear(); }  // since all was agreed anew
-  void need(bool chance) const {         // for a list that is empty
+  void forgetCalls() { heard.clear(); }                  // since all was agreed anew
+  void need(bool chance) const {                         // for a list that is empty
     if (!chance) throw NothingToDo();
   }
   void leaveIf(bool seen) const {  // what nobody would go on with
@@ -234,6 +235,7 @@ QList<Step> entered(const Decision &);                       // in its dialog, b
 QMap<QDate, Away> staysOf(const Year &, qint64 user);
 Decision correctionOfStay(Year &, qint64 user, Month);
 bool wasNeverHome(const RentedMonth &);
+bool hasLeftAgain(const RentedMonth &);            // after the return that was just typed
 bool answer(Year &, std::optional<bool> &agreed);  // to what a suspension means
 void noteDecision(Year &, qint64 user, const Decision &, bool agreed = false);
 void noteNoEnd(Year &, Rented &, Month);  // it was taken back
