@@ -3,5 +3,5 @@
 #pragma once
 
 namespace Turn {
-enum Order { Services, Life, Inspections, Purchases, Debits };
+enum Order { Services, Life, Inspections, Purchases, Debits, Trips };
 }

@@ -107,21 +107,17 @@ static Rows ordersAndTrips(Transaction &t, const Value &DEN_NO) {
       {{"NO", DEN_NO}, {"DELIVERY", Trip::Delivery}});
 }
 
-// What is fetched from the user on a day on which the voucher's goods were to come, and come no more. Where
-// they come in another month, the save asks what becomes of it.
-static QString fetchedInstead(Transaction &t, const Voucher &v, const Rows &before, const Rows &now) {
+// What is fetched from the user on a day on which the voucher's goods were to come
+static QString fetchedInstead(Transaction &t, const Voucher &v) {
+  const Rows orders = ordersAndTrips(t, v.header["DEN_NO"]);
   QString all;
   for (const Row &pickup : t.rows(R"(
            select HIKIAGE_YODAY, HINMEI from HIKIAGE_MATI
            where HON_CODE = :USER and HIKIAGE_YODAY >= :TODAY order by HIKIAGE_YODAY, NO_ID)",
-           {{"USER", v.header["HON_CODE"]}})) {
-    const auto comesThen = [&](const Row &order) { return order["YOTEI_DAY"] == pickup["HIKIAGE_YODAY"]; };
-    const auto comesInMonth = [month = Month(pickup.day("HIKIAGE_YODAY"))](
-                                  const Row &order) { return Month(order.day("YOTEI_DAY")) == month; };
-    const bool isAsked = !now.isEmpty() && std::ranges::none_of(now, comesInMonth);
-    if (!isAsked && std::ranges::any_of(before, comesThen) && std::ranges::none_of(now, comesThen))
+           {{"USER", v.header["HON_CODE"]}}))
+    if (std::ranges::any_of(
+            orders, [&](const Row &order) { return order["YOTEI_DAY"] == pickup["HIKIAGE_YODAY"]; }))
       all += "\n" + display(pickup["HIKIAGE_YODAY"]) + "　" + pickup.text("HINMEI");
-  }
   return all.isEmpty() ? all : fetchedThatDay + all;
 }
 
@@ -159,15 +155,13 @@ void writeAndTellSuppliers(Transaction &t, Voucher &v, const Writing &how) {
   if (!elsewhere.isEmpty())
     elsewhere.prepend("配送先が変わりました。\n次の仕入先に、新しい住所を連絡してください。");
   tell(v, {suppliersToCancel(t, v.header["DEN_NO"], ordered), later,
-              newTime ? suppliersToTellTime(now, v.header[time]) : QString(), elsewhere,
-              fetchedInstead(t, v, before, now)});
+              newTime ? suppliersToTellTime(now, v.header[time]) : QString(), elsewhere});
 }
 
 void tellWhatIsCalledOff(Transaction &t, Voucher &v) {
   Rows ordered = standingOrders(t, v.header["DEN_NO"]);
   ordered.removeIf([&](const Row &order) { return v.came.contains(order.integer("SUB_NO")); });
-  tell(v, {toCancel(t, v.header["DEN_NO"], ordered),
-              fetchedInstead(t, v, ordersAndTrips(t, v.header["DEN_NO"]), {})});
+  tell(v, {toCancel(t, v.header["DEN_NO"], ordered), fetchedInstead(t, v)});
 }
 
 void confirmVoucherLine(Transaction &t, const Row &line) {

@@ -10,6 +10,7 @@
 #include "platform/database/filling.h"
 #include "rental/codes.h"
 #include "rental/lines/decision.h"
+#include "rental/lines/exchanged.h"
 #include "runs.h"
 #include "vouchers/charge.h"
 #include "vouchers/terms.h"
@@ -56,11 +57,32 @@ static void chargeInFull(Transaction &t, Month served, const Parameters &given) 
   applyLines(t, lines);
 }
 
+// What was said already of goods that are exchanged in the next month
+static void chargeExchanges(Transaction &t, Month next) {
+  RowSet lines("DEN_SUB");
+  lines.load(t, R"(
+      select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
+      where R.ZEN_OWARI >= :FIRST and R.HON_CODE in (
+        select HON_CODE from RENTARU_TYU where ZEN_OWARI >= :FIRST
+          and (KOUKAN_DAY = :FIRST or KOUKAN_F = :FREE and ZEN_OWARI <= :LAST)))",
+      {{"FIRST", next.first()}, {"LAST", next.last()}, {"FREE", Period::NoCharge}});
+  QHash<qint64, QList<Row>> rented;
+  for (const Row &l : lines.all()) rented[l.integer("HON_CODE")] << l;
+  const QHash<qint64, Terms> cards = rented.isEmpty() ? QHash<qint64, Terms>() : termsOfAll(t);
+  for (int i = 0; i < lines.size(); ++i) {
+    const qint64 user = lines[i].integer("HON_CODE");
+    if (isFreeForOthers(lines[i], rented[user], {}, next))
+      chargeAs(lines, i, Period::NoCharge, cards[user].HOKEN_RITU);
+  }
+  applyLines(t, lines);
+}
+
 // Those charged by the day keep their days, for the office to correct.
 static void moveLinesOn(Transaction &t, Month served) {
   const Parameters p =
       monthsOf(served) + Parameters{{"BY_DAY", Proration::ByDay}, {"DAYS", (served + 1).days()}};
   chargeInFull(t, served, p);
+  chargeExchanges(t, served + 1);
   const QString days = "minvalue(:DAYS, maxvalue(1, datediff(day from cast(:L as date) to R.OWARI) - 1))";
   t.run("update RENTARU_TYU R set RENTARU_NISUU = " + days + " where " + movesOn +
             " and R.HIWARI_F is distinct from :BY_DAY and R.RENTARU_NISUU is distinct from " + days,

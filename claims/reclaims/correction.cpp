@@ -513,6 +513,7 @@ void RecordCorrection::addLine(const Row &voucherLine) {
           {"kakunin", LineOk::Given}});
   followService(lines, record.integer("YOBOU_F"));
   describe(line, 1);
+  followExchanges();
 }
 
 void RecordCorrection::setPeriod(int line, Period::Code period) {
@@ -525,11 +526,13 @@ void RecordCorrection::setPeriod(int line, Period::Code period) {
   notePeriod(line, was);
   if (!MEISAI_KEISAN(lines, line, terms.HOKEN_RITU)) waiveCharge(lines, line);
   describe(line, 1);
+  followExchanges();
 }
 
 void RecordCorrection::removeLine(int line) {
   const qint64 typed = typedDays();
   lines.remove(line);
+  followExchanges();
   if (lines.size() || !typed) countDays(typed);
   reckonOpen();
 }
@@ -591,7 +594,7 @@ QString RecordCorrection::addReturned(const Stays &before) {
     lines.copy(line, card.row(), sameNames("ADDRESS TEL"));
     put(lines, line, {{"SUBNO_ID", rented["NO_ID"]}, {"NYURIXYOKU_DAY", Clock::today()}});
     if (endsThen)
-      lines.copy(line, rented, sameNames("KOBETU_KIKAN_F SYURIXYOU_KIKAN_F"));
+      lines.copy(line, rented, sameNames("KOBETU_KIKAN_F SYURIXYOU_KIKAN_F KOUKAN_F KOUKAN_DAY"));
     else
       lines.set(line, "RENTARU_KIKAN_F", Period::Full);  // it has that of a later month
     if (then >= 0)

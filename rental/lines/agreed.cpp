@@ -5,12 +5,9 @@
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY",
                      ofAlone = "KOBETU_KIKAN_F", ofEnd = "SYURIXYOU_KIKAN_F";
 
-// What stands although less was agreed for all is stored below zero, what was chosen before as its tens.
-static Agreed agreedAs(qint64 stored) {
-  const qint64 both = std::abs(stored);
-  return stored ? Agreed{both % 10, stored < 0, both / 10} : Agreed{};
-}
-static qint64 toStore(const Agreed &a) { return (a.before * 10 + a.period) * (a.stands ? -1 : 1); }
+// What stands although less was agreed for all is stored below zero.
+static Agreed agreedAs(qint64 stored) { return stored ? Agreed{std::abs(stored), stored < 0} : Agreed{}; }
+static qint64 toStore(const Agreed &a) { return a.stands ? -a.period : a.period; }
 
 Agreed agreedAlone(const Row &line) {
   return agreedAs(line.integer(line.integer(ofAlone) ? ofAlone : "RENTARU_KIKAN_F"));
@@ -31,6 +28,7 @@ void agreeWithEnd(RowSet &lines, int row, const Agreed &a) { lines.set(row, ofEn
 void leaveEndToContract(RowSet &lines, int row) { lines.set(row, ofEnd, 0); }
 
 void moveEnd(RowSet &lines, int row, const Row &was) {
+  if (!was.has(endDay)) lines.set(row, "KOUKAN_F", {});  // whoever was asked spoke of another end
   const Period::Code before = contractOf(was);
   if (!was.has(endDay) || (agreedWithEnd(was).period == before && contractOf(lines[row]) != before))
     leaveEndToContract(lines, row);

@@ -7,7 +7,6 @@
 struct Agreed {
   qint64 period = Period::Full;
   bool stands = false;  // somebody has charged it so although less was agreed for all
-  qint64 before = 0;    // what somebody had chosen, while it is free for the goods that it replaces
 
   qint64 beside(qint64 others) const { return stands ? period : std::max(others, period); }
   bool operator==(const Agreed &) const = default;

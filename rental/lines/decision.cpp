@@ -97,6 +97,7 @@ void endRentals(Record &of, const Decision &d) {
 }
 
 void markEnd(RowSet &lines, int row, const Decision &d) {
+  if (!lines[row].has(endDay)) lines.set(row, "KOUKAN_F", {});  // whoever was asked spoke of another end
   put(lines, row,
       {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day},
           {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", {}},
@@ -315,6 +316,7 @@ void recordEnd(
   Record rented("DEN_SUB");
   rented.load(t, "select * from DEN_SUB where NO_ID = :LINE", {{"LINE", line["SUBNO_ID"]}});
   if (!rented.size()) return;
+  if (ends && !rented.has(endDay)) rented.set("KOUKAN_F", {});
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
     for (const QString &column : ends ? changed : ending + figures) rented.set(column, line[column]);

@@ -7,6 +7,7 @@
 #include "claims/codes.h"
 #include "claims/reclaims/doors.h"
 #include "customers/user.h"
+#include "exchanged.h"
 #include "rental/exchange.h"
 #include "rental/pickups/completion.h"
 #include "vouchers/contract.h"
@@ -149,8 +150,11 @@ QList<Case> rentedLineChecks(const Edited &l, Month month, bool isOver) {
     const QList<Case> before = contents(l.was, month);
     for (int i = 0; i < all.size(); ++i) all[i].holds &= !before[i].holds;
   }
-  Case forNothing = runsForNothing(l, l["RENTARU_KIKAN_F"], isOver);
-  if (!isNew) forNothing.holds &= !runsForNothing(l.was, l.was["RENTARU_KIKAN_F"], isOver).holds;
+  const auto costsNothing = [=](const Row &its) {
+    return runsForNothing(its, agreedAlone(its).period, isOver);
+  };
+  Case forNothing = costsNothing(l);
+  if (!isNew) forNothing.holds &= !costsNothing(l.was).holds;
   all << needs(l, "RENTARU_KIKAN_F", "請求期間を選択してください。") << endsBeforeItBegins(l)
       << Case{!hasEnded(l) && (l.has(endDay) || l.has("HIKIAGE_DAY")), "終了確認を押してください。", endDay}
       << forNothing;
@@ -166,9 +170,14 @@ void RentedMonth::checkLines(LineReckoning charge) const {
   QList<Edited> all = lines.edited();
   for (int i = 0; i < lines.size(); ++i)
     if (lines.isNew(i)) all << Edited{lines[i], {}};
+  const auto asAgreed = [this](const Row &line, qint64 period) {  // others may be charged for it
+    Row its = asVoucherLine(line);
+    its.set("KOBETU_KIKAN_F", period);
+    return its;
+  };
   for (const Edited &line : all) {
-    const Row was = line.was.columns ? asVoucherLine(line.was) : Row();
-    for (const Case &c : rentedLineChecks({asVoucherLine(line), was}, month(), isConfirmed()))
+    const Row was = line.was.columns ? asAgreed(line.was, agreedAlone(line.was).period) : Row();
+    for (const Case &c : rentedLineChecks({asAgreed(line, agreedPeriod(line)), was}, month(), isConfirmed()))
       refuseAny({ofLine(line, c)});
   }
   refuseMisfits(lines, terms, charge);
@@ -254,6 +263,7 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
       isDiscount(l) && hasEnded(l) && l[endDay] != was[endDay] && !l.has("HIKIAGE_TIME"))
     lines.set(line, "HIKIAGE_TIME", notFetched);  // by itself, and not with the goods
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
+  followExchanges();
   for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
@@ -283,6 +293,7 @@ void RentedMonth::notePeriod(int line, const Row &was) {
   else if (!hasEnded(was) || start != startBefore || end != was.day(endDay))
     moveEnd(lines, line, was);
   if (isChosen) {
+    if (period != Period::NoCharge && hasEnded(l) == hasEnded(was)) chargeBoth(lines, line, stays, month());
     choose(lines, line, {period});
     if (agreedPeriod(lines[line]) != period) choose(lines, line, {period, true});  // although less was agreed
     return;
@@ -290,6 +301,13 @@ void RentedMonth::notePeriod(int line, const Row &was) {
   const qint64 agreed = agreedPeriod(lines[line]), before = was.integer("RENTARU_KIKAN_F");
   if (period != agreed && (period != before || before == agreedPeriod(was)))
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
+}
+
+void RentedMonth::followExchanges() {
+  for (const int line : chargeExchanged(lines, stays, month(), terms.HOKEN_RITU)) {
+    tell(isChargedNow(lines[line], month()));
+    describe(line, 1);
+  }
 }
 
 // What a month of it cost before its days were typed, beginning with the nearest month
@@ -387,13 +405,10 @@ void RentedMonth::askAboutPickups(Transaction &t) {
 }
 
 void RentedMonth::askAboutExchanges(Transaction &t) {
-  QList<Row> before;
+  QList<qint64> come;
   for (int i = 0; i < lines.size(); ++i)
-    if (!lines.isNew(i)) before << lines[i];
-  for (const Edited &line : lines.edited())
-    std::ranges::replace_if(
-        before, [&](const Row &l) { return l["NO_ID"] == line["NO_ID"]; }, line.was);
-  ::askAboutExchanges(t, lines, before, month(), terms.HOKEN_RITU);
+    if (lines.isNew(i)) come << lines[i].integer("NO_ID");
+  ::askAboutExchanges(t, lines, come, month(), stays, terms.HOKEN_RITU);
 }
 
 // Months that are claimed already don't follow by themselves.
@@ -624,7 +639,7 @@ qint64 RentedMonth::periodOfAll() const {
 qint64 RentedMonth::daysAfter(const Row &line, const Decision &d) const {
   const qint64 its = daysOfLine(line, stays, month());
   if (d.days && its == qMax<qint64>(1, daysServed(lines.all(), stays, month()))) return d.days;
-  return line.integer("RENTARU_KIKAN_F") == Period::NoCharge ? 0 : its;
+  return agreedPeriod(line) == Period::NoCharge ? 0 : its;
 }
 
 QList<int> RentedMonth::mark(const Decision &d) {
@@ -648,10 +663,11 @@ QList<int> RentedMonth::mark(const Decision &d) {
     if (its == byStay && its > Period::Full)
       lines.set(line, ofEnd, {});  // what only repeats his stay is no agreement: he may be back later
   }
+  for (int i = 0; i < lines.size(); ++i) agree(lines, i, agreedAlone(lines[i]));
   for (int i = 0; i < lines.size(); ++i) {
-    agree(lines, i, agreedAlone(lines[i]));
-    showPeriod(
-        lines, i, isAwayAll(lines[i], stays, month()) ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
+    const bool isFree =
+        isAwayAll(lines[i], stays, month()) || isFreeForOthers(lines[i], lines.all(), stays, month());
+    showPeriod(lines, i, isFree ? qint64(Period::NoCharge) : agreedPeriod(lines[i]));
   }
   for (int i = 0; i < lines.size(); ++i)  // what ended while he seemed to be away all month has none yet
     if (concerned.contains(i) || !lines[i].integer("RENTARU_NISUU"))

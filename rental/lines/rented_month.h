@@ -85,6 +85,7 @@ protected:
   void countDays(qint64 typed);
   qint64 agreedPeriod(const Row &line) const;
   void notePeriod(int line, const Row &was);  // which was chosen for it alone
+  void followExchanges();                     // whoever has changed what is charged for them is told
 
 private:
   const Month opened;

@@ -310,10 +310,10 @@ void RunningRentals::askWhatHePays(Transaction &t) {
 }
 
 // A correction of last month may have counted them meanwhile.
-void RunningRentals::writeDays(Transaction &t) {
+void RunningRentals::writeDays(Transaction &t, qint64 typed) {
   Record now("HON_RENTARU_DAY");
   loadDays(t, now, card.integer("HON_CODE"), month());
-  now.set("TE_NISUU", typedDays());
+  now.set("TE_NISUU", typed);
   now.apply(t);
 }
 
@@ -371,6 +371,7 @@ void RunningRentals::store(Transaction &t) {
   hold(t);
   askWhatHePays(t);
   askAboutPickups(t);
+  const qint64 typed = typedDays();  // beside what was charged when they were typed
   askAboutExchanges(t);
   const qint64 service = rentalService(card.integer("YOBOU_F"));
   QList<qint64> ids;
@@ -381,7 +382,7 @@ void RunningRentals::store(Transaction &t) {
   }
   for (RowSet *rows : std::initializer_list<RowSet *>{&vouchers, &lines}) rows->apply(t);
   askWhenItCame(t, lines.edited());
-  writeDays(t);
+  writeDays(t, typed);
   saveCard(t, card);
   const Stays before = staysOf(t, card.integer("HON_CODE"));
   storeStays(t, card.integer("HON_CODE"), decisions);

@@ -53,7 +53,7 @@ private:
   bool hasFallen() const;
   void hold(Transaction &);
   void askWhatHePays(Transaction &);
-  void writeDays(Transaction &);
+  void writeDays(Transaction &, qint64 typed);
   void writeDifference(Transaction &);
 };
 

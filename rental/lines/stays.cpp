@@ -9,6 +9,7 @@
 #include "customers/inspections.h"
 #include "customers/service.h"
 #include "decision.h"
+#include "exchanged.h"
 #include "vouchers/terms.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
@@ -479,6 +480,8 @@ static void writeLife(Transaction &t, qint64 HON_CODE) {
   card.load(t, "select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
   endDiscounts(lines, stays, open, card.integer("HOKEN_RITU"));
   showStays(lines, stays);
+  for (const int line : chargeExchanged(lines, stays, open, card.integer("HOKEN_RITU")))
+    t.tell(isChargedNow(lines[line], open));
   applyLines(t, lines);
   if (!lines.size())  // the last may have ended long ago, and be known only now
     lines.load(t,

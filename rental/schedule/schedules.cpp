@@ -158,19 +158,6 @@ List schedule(
   };
 }
 
-// What is still to be fetched from the same user on the day from which a delivery was moved. For another
-// month the save asks what becomes of it.
-QString fetchedThen(const RowSet &trips, const Row &delivery, QDate before) {
-  QString all;
-  const QDate now = delivery.day("YOTEI_DAY");
-  if (isDelivery(delivery) && before >= Clock::today() && now != before && Month(now) == Month(before))
-    for (const Row &trip : trips.all())
-      if (!isDelivery(trip) && !isDone(trip) && trip["HON_CODE"] == delivery["HON_CODE"] &&
-          trip.day("YOTEI_DAY") == before)
-        all += "\n" + display(before) + "　" + trip.text("HINMEI");
-  return all;
-}
-
 void drop(RowSet &trips, const Row &gone) {
   for (int i = trips.size() - 1; i >= 0; --i)
     if (trips[i]["SUB_NO"] == gone["SUB_NO"] && trips[i]["C_F"] == gone["C_F"]) trips.remove(i);
@@ -200,8 +187,6 @@ bool editTrips(QWidget *owner, List l) {
                                                   : "入荷予定日が、納品日と違う日付けになっています";
     QStringList told;
     if (!supplier.isEmpty()) told << why + "。\n仕入先に連絡してください。\n" + supplier;
-    const QString exchanged = fetchedThen(s.rows, moved, before);
-    if (!exchanged.isEmpty()) told << fetchedThatDay + exchanged;
     if (!told.isEmpty()) soon(&s, [&s, all = told.join("\n\n")] { s.message(all); });
   });
   s.arrange(s.body(s.button(l.closeCaption, [&s] {

@@ -7,6 +7,7 @@
 #include "app/open_database.h"
 #include "platform/database/row_set.h"
 #include "rental/lines/decision.h"
+#include "rental/lines/exchanged.h"
 
 namespace {
 void leaveOutReferenceData(const QDir &definition) {
@@ -113,6 +114,20 @@ TEST(AnOlderFirm, isChargedAsBeforeForWhatWasAgreed) {
                 .arg(agreedPeriod(without, {}, {2026, 6}));
   }
   EXPECT_EQ(told, QStringList({"2 1", "2 2", "2 1", "1 1"})) << "the last is free only while he is away";
+}
+
+// What came on the 10th is free until June is over, as the former goods alone are charged.
+TEST(AnOlderFirm, chargesOnceForWhatWasExchanged) {
+  const QString rented =
+      "insert into DEN_SUB (HON_CODE, KENMEI_F, KANRIXYOU_F, KANRIXYOU_DAY, RENTARU_KAISIDAY, SERVISE_CODE,"
+      " M_TANKA, RENTARU_KIKAN_F, KOBETU_KIKAN_F, END_F, RENTARU_SYURIXYOU_DAY) values (11, 1, 2, %1, %1, "
+      "'A', 6000, %2)";
+  const OlderFirm firm("109", {rented.arg("'2026-03-01'", "1, 1, 1, '2026-06-12'"),
+                                  rented.arg("'2026-06-10'", "3, -23, null, null")});
+  const Rows lines = firm.now->rows("select * from DEN_SUB order by NO_ID");
+  EXPECT_FALSE(isFreeForOthers(lines[0], lines, {}, {2026, 6}));
+  EXPECT_TRUE(isFreeForOthers(lines[1], lines, {}, {2026, 6}));
+  EXPECT_EQ(agreedPeriod(lines[1], {}, {2026, 6}), Period::Half) << "should the former go on";
 }
 
 // June is confirmed. What only records tell of a stay is kept, and July is charged as before.

@@ -11,10 +11,12 @@
 #include "vouchers/voucher.h"
 
 namespace {
-QString asked;  // last
+QString asked, told;  // last
 
 void answering(const QString &button, const std::function<void(Transaction &)> &work) {
   Transaction t;
+  told.clear();
+  t.tell = [](const QString &notice) { told += notice; };
   t.answer = [&](const Question &q) {
     asked = q.text;
     const int chosen = int(q.answers.indexOf(button));
@@ -62,6 +64,22 @@ struct Exchange : TwoThings {
     }
     r.check();
     answering(answer, [&](Transaction &t) { r.write(t); });
+  }
+  static void decide(const Decision &d) {
+    RunningRentals r(oneUser::user);
+    r.decide(d);
+    for (int i = 0; i < r.lines.size(); ++i) r.takeLine(i, r.voucherLine(i));
+    r.difference.set("RIYUU", "その他");
+    r.check();
+    answering({}, [&](Transaction &t) { r.write(t); });
+  }
+  static void setTable(const QString &columns) {
+    oneUser::run("update DEN_SUB set " + columns + " where HON_CODE = :USER and HINMEI = '卓B'");
+    answering({}, [](Transaction &t) { showLife(t, oneUser::user); });
+  }
+  static void confirmJune() {
+    Clock::set({2026, 7, 2});
+    answering({}, [](Transaction &t) { confirmMonth(t, {2026, 6}); });
   }
   static void deliver(const QString &answer) {
     const Row voucher = voucherHeader(connection->integer(
@@ -155,8 +173,8 @@ TEST_F(Exchange, onTheSecondLeavesTheMonthBeforeWhichNobodyHasConfirmedYet) {
   deliver(one);
   EXPECT_TRUE(asked.contains("「車いすA」（3,000円）")) << "what July costs, and not June";
   EXPECT_EQ(oneUser::stored(charged), "6000 1500");
-  EXPECT_EQ(
-      oneUser::stored("select count(*) from DEN_SUB where HON_CODE = :USER and SYURIXYOU_KIKAN_F = 3"), "1");
+  confirmJune();
+  EXPECT_EQ(oneUser::stored(charged), "0 1500") << "July";
 }
 
 TEST_F(Exchange, isAlsoAskedAboutWhereTheNewGoodsCameAtTheEndOfTheMonthBefore) {
@@ -169,17 +187,51 @@ TEST_F(Exchange, isAlsoAskedAboutWhereTheNewGoodsCameAtTheEndOfTheMonthBefore) {
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
 }
 
-TEST_F(Exchange, isAskedAboutAgainWhereTheNewGoodsArePutOffIntoAnotherMonth) {
+TEST_F(Exchange, chargesTheFormerWhereTheNewGoodsArePutOffIntoAnotherMonth) {
   end(one);
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
-  const Row table =
-      connection->row("select DEN_NO, NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'",
-          {{"USER", oneUser::user}});
-  answering("請求する", [&](Transaction &t) {
-    const auto comesOn = [&](QDate day) { moveTrips(t, table["DEN_NO"], {table.integer("NO_ID")}, day); };
-    planTrips(t, table["DEN_NO"]);
-    comesOn({2026, 6, 10});
-    moveExchanges(t, {oneUser::user}, [&] { comesOn({2026, 7, 3}); });
-  });
+  tableComes("2026-07-03");
+  answering({}, [](Transaction &t) { showLife(t, oneUser::user); });
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
+}
+
+TEST_F(Exchange, chargesTheFormerAsLongAsNothingHasComeForIt) {
+  end(one);
+  setTable("KANRIXYOU_F = null");  // its delivery is taken back
+  EXPECT_EQ(oneUser::stored(charged), "3000 1500");
+  EXPECT_TRUE(told.contains("「車いすA」（3,000円）は、6月分も請求します"));
+  setTable("KANRIXYOU_F = 2");
+  EXPECT_EQ(oneUser::stored(charged), "0 1500");
+  setTable("END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-14', SYURIXYOU_KIKAN_F = 3");  // it is no good
+  EXPECT_TRUE(oneUser::stored(charged).startsWith("3000 "));
+}
+
+TEST_F(Exchange, leavesHisStaysAsTheyAre) {
+  const Decision away{.what = Decision::Suspend, .day = {2026, 6, 22}, .days = 21, .reason = "入院"},
+      back{.what = Decision::Resume, .day = {2026, 6, 25}, .days = 26};
+  tableComes("2026-06-20");
+  end(former, {2026, 6, 20});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  for (const Decision &d : {away, back}) decide(d);
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  confirmJune();
+  EXPECT_TRUE(oneUser::stored(charged).endsWith(" 1500")) << "July";
+}
+
+TEST_F(Exchange, costsNothingWhereHisStayLeavesTheNewGoodsFree) {
+  end(one, {2026, 6, 10});
+  decide({.what = Decision::Suspend, .day = {2026, 6, 12}, .period = Period::NoCharge, .reason = "入院"});
+  EXPECT_EQ(oneUser::stored(charged), "0 0");
+}
+
+// The former are fetched on the 28th of June, or later.
+TEST_F(Exchange, isFreeInTheMonthThatWasSaidAndInNoOther) {
+  end(former, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  const qint64 chair = connection->integer(
+      "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA'", {{"USER", oneUser::user}});
+  answering("7月3日までレンタル", [=](Transaction &t) { askUntilWhenRented(t, {chair}, {2026, 7, 3}); });
+  EXPECT_EQ(oneUser::stored(charged), "6000 0");
+  confirmJune();
   EXPECT_EQ(oneUser::stored(charged), "3000 1500");
 }

@@ -60,7 +60,7 @@ struct Fact {
   QList<Entry> typing;
   QList<Slip> slips = {};
   QList<Entry> takeBack = {};
-  bool isByTheDay = false, isFetched = false, isWheelchair = false, staysLonger = true;
+  bool isByTheDay = false, isFetched = false, isWheelchair = false, staysLonger = true, isFreeAtFirst = false;
 
   bool isOfJune() const { return first <= endOfJune; }
   bool isCompletedLate() const { return kind == Comes && typing[0].known > endOfJune; }
@@ -121,7 +121,11 @@ struct Truth {
     return true;  // all goods have come
   }
   void answer(Transaction &t) const {
-    t.answer = [this](const Question &q) { return answers(q.text) ? QList{0} : QList<int>(); };
+    t.answer = [this](const Question &q) {
+      const bool onlyFormer = q.answers.contains("前の商品だけ請求") &&
+                              std::ranges::any_of(story, [](const Fact *f) { return f->isFreeAtFirst; });
+      return onlyFormer ? QList{2} : answers(q.text) ? QList{0} : QList<int>();
+    };
   }
 };
 
@@ -510,6 +514,12 @@ Fact wheelchairComes(QDate day, QDate end = {}) {
   return f;
 }
 
+Fact isFreeAtFirst(Fact f) {
+  f.name += ", only the old one is charged";
+  f.isFreeAtFirst = true;
+  return f;
+}
+
 const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSinceMay(june(5)),
     stayedSinceMay({}), stay(june(3), june(8)), stay(june(3), june(8), Period::Half),
     stay(june(12), june(20)), stay(june(12), {}), stay(june(12), {}, Period::Half),
@@ -531,7 +541,8 @@ const QList<Fact> facts{walkerComes(june(13)), walkerComes(june(5)), stayedSince
     walkerIsCompleted(july(4), june(18)), walkerIsCompleted(june(10), june(13)),
     walkerIsCompleted(july(4), july(1)), walkerComes(june(30)), cushionIsLeftThere(june(19)),
     stay(june(15), july(31)), stayedSinceMay(july(1)), comesHomeLater(june(12), june(15), june(19)),
-    hadGoneByThen(walkerIsCompleted(july(5), june(18)), june(25))};
+    hadGoneByThen(walkerIsCompleted(july(5), june(18)), june(25)), isFreeAtFirst(wheelchairComes(june(11))),
+    isFreeAtFirst(wheelchairComes(june(25)))};
 
 // Nobody leaves, or gets something, after all has ended. What is free has no price.
 bool fit(const Fact &a, const Fact &b) {
@@ -696,7 +707,9 @@ void typedOtherwise(Laws &all, const Fact *x, const Fact *y) {
   // What was typed while all of them were charged less says nothing of the others.
   const bool coversIt = x->period != Period::Full && (y->goods == All || y->period != Period::Full);
   for (const Slip &s : x->slips) {
-    if (s.what == "another period" && (coversIt || y->period != Period::Full || y->goods == All)) continue;
+    if (s.what == "another period" &&
+        (coversIt || y->period != Period::Full || y->goods == All || y->isFreeAtFirst))
+      continue;
     const QString how = " with " + s.what;
     const Typed wrong = as(s.wrong, x, last, how);
     const bool fitsJuly = x->isOfJune() && y->kind != Fact::Stays && !(y->kind == Fact::Ends && ofJune);

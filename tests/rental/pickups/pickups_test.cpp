@@ -459,9 +459,9 @@ static void planExchange() {
 TEST(Schedule, namesWhatIsFetchedToWhoeverPutsOffWhatReplacesIt) {
   const QList<Step> told{reads("2026/06/18　寝台A"), press("OK")};
   const std::pair<bool (*)(QWidget *), QList<Step>> ways[]{
-      {show<Thaisouyofrm2>, QList{cell("車いすB", "予定日", "2026/06/25")} + told +
-                                QList{cell("車いすB", "予定日", "2026/06/18"), press("終了")}},
-      {show<Trenhenfrm2>, QList{type("配送日", "20260625"), press("印刷・終了")} + told},
+      {show<Thaisouyofrm2>,
+          QList{cell("車いすB", "予定日", "2026/06/25"), press("OK"), press("終了")} + told},
+      {show<Trenhenfrm2>, QList{type("配送日", "20260625"), press("印刷・終了"), press("OK")} + told},
       {show<Trendenwasakujixyofrm>, QList{press("削除確認"), press("削除")} + told},
   };
   for (const auto &[screen, steps] : ways) {
