@@ -81,7 +81,7 @@ QList<Row> inspectedBy(Transaction &t, const QList<Row> &lines, const Row &heade
   return all;
 }
 
-// The first line that found somebody at home has done it.
+// The first line that was not in vain has done it.
 void settleInspections(Transaction &t, const QList<Row> &inspections) {
   for (const QString &some : numberLists(inspections, "TENKEN_NO"))
     t.run(QString(R"(
@@ -90,8 +90,9 @@ void settleInspections(Transaction &t, const QList<Row> &inspections) {
             L.KOUDOU_NAIYOU
           from RENTARU_TENKEN T left join NIXTUPOU_MASTER L on L.SUB_NO = (
             select first 1 SUB_NO from NIXTUPOU_MASTER
-            where CODE = T.HON_CODE and KEXTUKA_T is distinct from :ABSENT and (TENKEN_NO = T.TENKEN_NO
-              or TENKEN_NO > 0 and KOUDOU_CODE = T.KOUDOU_CODE and NYURIXYOKU_DAY >= T.YOTEI_DAY)
+            where CODE = T.HON_CODE and coalesce(KEXTUKA_T, 0) not in (:ABSENT, :FAILED)
+              and (TENKEN_NO = T.TENKEN_NO
+                or TENKEN_NO > 0 and KOUDOU_CODE = T.KOUDOU_CODE and NYURIXYOKU_DAY >= T.YOTEI_DAY)
             order by NYURIXYOKU_DAY, KAISI_TIME)
           where T.TENKEN_NO in (%1)) DONE on DONE.NO_ID = I.NO_ID
         when matched and (I.KANRIXYOU_F is distinct from DONE.STATE
@@ -119,13 +120,14 @@ void handOpenInspections(Transaction &t, const QList<Row> &inspections) {
           codes);
 }
 
-// Who found nobody and says when he comes again has planned the same inspection anew: nobody comes once it is
-// done.
+// Who was there in vain and says when he comes again has planned the same inspection anew: nobody comes once
+// it is done.
 void tieNextInspections(Transaction &t, const Parameters &report) {
-  t.run(R"(
+  t.run(QString(R"(
       merge into NIXTUPOU_YOTEI Y using NIXTUPOU_MASTER L on L.NO_ID = :REPORT and Y.NO_ID = L.JIKAI_NOID
-        and L.TENKEN_NO > 0 and L.KEXTUKA_T = :ABSENT and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE
-      when matched then update set TENKEN_NO = L.TENKEN_NO, TENKEN_F = :TIED)",
+        and L.TENKEN_NO > 0 and %1 and L.YOTEI_COUDOU_CODE = L.KOUDOU_CODE
+      when matched then update set TENKEN_NO = L.TENKEN_NO, TENKEN_F = :TIED)")
+            .arg(wasInVain),
       codes + report);
 }
 
@@ -184,14 +186,15 @@ void settleAppointments(Transaction &t, const QList<Row> &lines, const QList<Row
 
 // Visits that were made in vain
 
-// A visit is for all that was due then, by whichever of the user's vouchers: what else was, and stands on
-// that day now.
+// A visit is for all that was due then, by whichever of the user's vouchers: what else was and still is, and
+// stands on that day now.
 Rows dueWith(Transaction &t, const Row &line, const Value &now = {}) {
   return t.rows(R"(
-      select O.NO_ID, V.YOTEI_DAY DUE from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_YOTEI O
-        on O.CODE = V.CODE and O.YOTEI_COUDOU_CODE = V.YOTEI_COUDOU_CODE and O.HAISOU_DAY <= V.YOTEI_DAY
-      where V.NO_ID = :VISIT and O.YOTEI_DAY = coalesce(cast(:NOW as date), V.YOTEI_DAY)
-        and O.RENDAN_F > 0 and O.BUNRUI_F < :INSPECTION and O.NIXTUPOU_NO is distinct from :REPORT)",
+      select Y.NO_ID, V.YOTEI_DAY DUE from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_YOTEI Y
+        on Y.CODE = V.CODE and Y.YOTEI_COUDOU_CODE = V.YOTEI_COUDOU_CODE and Y.HAISOU_DAY <= V.YOTEI_DAY
+      where V.NO_ID = :VISIT and Y.YOTEI_DAY = coalesce(cast(:NOW as date), V.YOTEI_DAY)
+        and Y.RENDAN_F > 0 and Y.BUNRUI_F < :INSPECTION and Y.NIXTUPOU_NO is distinct from :REPORT and )" +
+                    isStillDue,
       codes + Parameters{{"VISIT", line["YOTEI_NOID"]}, {"NOW", now}, {"REPORT", line["NO_ID"]}});
 }
 
@@ -218,7 +221,8 @@ void askWhatIsBroughtAgain(Transaction &t, const Row &line) {
                codes))
         goods += "\n" + due.text("HINMEI");
   if (!goods.isEmpty() &&
-      t.asks("次回の訪問で、次の商品をもう一度届けますか。" + goods, "もう一度届ける", "届いた"))
+      t.asks(line.text("NAME") + "様の次回の訪問で、次の商品をもう一度届けますか。" + goods, "もう一度届ける",
+          "届いた"))
     t.run("update NIXTUPOU_MASTER set KEXTUKA_T = :FAILED where SUB_NO = :LINE",
         codes + Parameters{{"LINE", line["SUB_NO"]}});
 }
@@ -236,6 +240,15 @@ void tieNextVisits(Transaction &t, const Parameters &report) {
         KENMEI_F = I.KENMEI_F, DEN_NO = I.DEN_NO, M_NEN = I.M_NEN, M_TUKI = I.M_TUKI)")
             .arg(wasInVain),
       codes + report);
+}
+
+// His report was corrected: it wasn't in vain, and what he has planned is something else.
+void untieNextVisit(Transaction &t, const Row &line) {
+  t.run(R"(
+      update NIXTUPOU_YOTEI set MOTO_YOTEI_DAY = YOTEI_DAY, RENDAN_F = null, KENMEI_F = null, DEN_NO = null,
+        M_NEN = null, M_TUKI = null
+      where NO_ID = :VISIT and NIXTUPOU_NO > 0)",
+      {{"VISIT", line["JIKAI_NOID"]}});
 }
 }  // namespace
 
@@ -258,9 +271,11 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
     return lines;
   };
   const QStringList then{"JIKAI_NOID", "YOTEI_DAY"};
-  const Rows written = now(), wereAgain = again(before);
-  for (const Row &line : without(wereAgain, again(written), then))
+  const Rows written = now(), wereAgain = again(before), withdrawn = without(wereAgain, again(written), then);
+  for (const Row &line : withdrawn) {
     for (const Row &other : dueWith(t, line, line["YOTEI_DAY"])) putOff(t, other, other["DUE"]);
+    untieNextVisit(t, line);
+  }
   // A line that was deleted and written again finds the same visit open.
   settle(without(before, written,
       about + QStringList{"KEXTUKA_T", "J_F", "YOTEI_NOID", "YOTEI_COUDOU_CODE", "JIKAI_NOID"}));
@@ -272,7 +287,7 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
   for (const Row &line : without(now(), before, about + QStringList{"KEXTUKA_T", "YOTEI_COUDOU_CODE"}))
     askWhatIsBroughtAgain(t, line);
   tieNextVisits(t, report);
-  for (const Row &line : without(again(now()), wereAgain, then)) {
+  for (const Row &line : without(again(now()), without(wereAgain, withdrawn, then), then)) {
     QList<qint64> visits{line.integer("JIKAI_NOID")};
     for (const Row &other : dueWith(t, line)) {
       putOff(t, other, line["YOTEI_DAY"]);
@@ -280,7 +295,8 @@ void followAppointments(Transaction &t, const Row &header, const Rows &before) {
     }
     const auto former =
         std::ranges::find_if(wereAgain, [&](const Row &r) { return r["SUB_NO"] == line["SUB_NO"]; });
-    tellWhoComesAgain(t, visits, former == wereAgain.end() ? QDate() : former->day("YOTEI_DAY"));
+    const QDate told = former == wereAgain.end() ? QDate() : former->day("YOTEI_DAY");
+    if (told != line.day("YOTEI_DAY")) tellWhoComesAgain(t, visits, told);
   }
 }
 

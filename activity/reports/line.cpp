@@ -285,7 +285,7 @@ private:
     if (show<TMONITARING_MASTER_FRM>(this)) show<TMONITARING_INFRM>(this);
   }
 
-  // He found nobody and comes again, but not on the day to which the office has moved this visit.
+  // He was there in vain and comes again, but not on the day to which the office has moved this visit.
   void settleNextVisit() {
     if (!comesAgain(line.row()) || line.integer("YOTEI_NOID") || line.integer(target.kind) != Target::User)
       return;

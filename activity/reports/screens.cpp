@@ -18,7 +18,7 @@ QList<Field> lineColumns() {
       oneOf({"対象先", "TAISXYOU_CODE", 8}, targetKinds()), {"氏名", "NAME", 14},
       oneOf({"訪問", "HOUMON_F", 4}, {{Mark::On, "訪問"}}),
       oneOf({"実施計画", "J_F", 8}, {{Planned::ByActionPlan, "実施計画"}}), {"行動", "KOUDOU", 16},
-      {"備考", "KOUDOU_NAIYOU", 16}, oneOf({"結果", "KEXTUKA_T", 5}, resultNames()),
+      {"備考", "KOUDOU_NAIYOU", 16}, oneOf({"結果", "KEXTUKA_T", 6}, resultNames()),
       {"成約額", "SEIYAKU_GAKU", 7, Look::Amount}, oneOf({"見込件名", "MIKOMI_T", 8}, businessNames()),
       {"見込額", "MIKOMI_GAKU", 7, Look::Amount}, {"予定日", "YOTEI_DAY", 10}, {"予定", "YOTEI", 10}};
 }

@@ -90,6 +90,13 @@ protected:
     committed([&](Transaction &t) { r.write(t); });
     return r.header.integer("NO_ID");
   }
+  static qint64 voucherDueOn11May() {  // of user 1045
+    const qint64 voucher = connection->integer(
+        "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
+    change("update HAISOU_YOTEI set YOTEI_DAY = '2026-05-11' where DEN_NO = :NO", voucher);
+    committed([&](Transaction &t) { planVisits(t, voucher); });
+    return voucher;
+  }
   static void corrected(qint64 number, const std::function<void(DailyReport &)> &how) {
     DailyReport r(number);
     how(r);
@@ -270,7 +277,7 @@ TEST_F(DailyWork, AVisitThatTheOfficeHasMovedMeanwhileStaysAndTheOthersAreSaved)
 }
 
 TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
-  constexpr qint64 home = 1, absent = ActionResult::Absent;
+  constexpr qint64 home = 1, absent = ActionResult::Absent, failed = ActionResult::Failed;
   QMap<int, qint64> reports;  // by their day of May
   const auto went = [&](int day, qint64 result, int again = 0) {
     return [=, &reports] {
@@ -314,6 +321,7 @@ TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
       {{went(12, home), went(15, home), correct(12, "KEXTUKA_T", absent)}, "2026/05/15", ""},
       {{went(12, absent, 17)}, "", "17"},
       {{went(12, absent, 17), withdraw(12)}, "", "10"},
+      {{went(12, failed, 17)}, "", "17"},
       {{went(12, absent, 17), went(17, absent)}, "", "17"},
       {{went(12, absent, 17), went(17, absent), went(18, home)}, "2026/05/18", ""},
       {{went(12, absent, 17), went(17, home), withdraw(17)}, "", "17"},
@@ -522,10 +530,7 @@ TEST_F(DailyWork, ADriveComesBackWithItsLineOnlyWhileItIsStillToBeMade) {
 }
 
 TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
-  const qint64 voucher = connection->integer(
-      "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
-  change("update HAISOU_YOTEI set YOTEI_DAY = '2026-05-11' where DEN_NO = :NO", voucher);
-  committed([&](Transaction &t) { planVisits(t, voucher); });
+  const qint64 voucher = voucherDueOn11May();
   const auto visits = [] {
     return listed("select extract(day from YOTEI_DAY), DEN_NO from NIXTUPOU_YOTEI where CODE = 1045");
   };
@@ -551,10 +556,7 @@ TEST_F(DailyWork, ALineTypedByHandIsAboutTheVisitThatWasDue) {
 }
 
 TEST_F(DailyWork, WhoeverGoesOnIsAskedOnceWhetherWhatWasDueIsBroughtAgain) {
-  const qint64 voucher = connection->integer(
-      "select max(DEN_NO) from DEN_MAIN where HON_CODE = 1045 and KENMEI_F = 1 and MITUMORI_F = 12");
-  change("update HAISOU_YOTEI set YOTEI_DAY = '2026-05-11' where DEN_NO = :NO", voucher);
-  committed([&](Transaction &t) { planVisits(t, voucher); });
+  voucherDueOn11May();
   int asked = 0;
   const auto write = [&](DailyReport &r) {
     committed([&](Transaction &t) {
@@ -583,6 +585,38 @@ TEST_F(DailyWork, WhoeverGoesOnIsAskedOnceWhetherWhatWasDueIsBroughtAgain) {
   EXPECT_EQ(asked, 1) << "it has come";
   EXPECT_EQ(listed("select YOTEI_DAY, DEN_NO from NIXTUPOU_YOTEI where CODE = 1045 order by 1"),
       "2026/05/17,;2026/05/18,");
+}
+
+// Three vouchers were due on 11 May, and one of them has come.
+TEST_F(DailyWork, WhatWasDueFollowsWhatItsReportSaysNow) {
+  change("delete from NIXTUPOU_YOTEI");
+  for (qint64 voucher : {90001, 90002, 90003}) {
+    change("insert into DEN_SUB (DEN_NO, HON_CODE, HINMEI) values (:NO, 1045, '杖')", voucher);
+    change(
+        "insert into HAISOU_YOTEI (SUB_NO, DEN_NO, C_F, YOTEI_DAY)"
+        " select NO_ID, DEN_NO, 1, date '2026-05-11' from DEN_SUB where DEN_NO = :NO",
+        voucher);
+    change(
+        "insert into NIXTUPOU_YOTEI (TAISXYOU_CODE, CODE, YOTEI_COUDOU_CODE, BUNRUI_F, RENDAN_F, J_F, DEN_NO,"
+        " YOTEI_DAY, MOTO_YOTEI_DAY) values (1, 1045, 1, 1, 1, 2, :NO, '2026-05-11', '2026-05-11')",
+        voucher);
+  }
+  change("update DEN_SUB set KANRIXYOU_F = 2 where DEN_NO = :NO", 90001);
+  const qint64 report = reported(
+      12, {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery},
+              {"KEXTUKA_T", ActionResult::Failed}, {"YOTEI_COUDOU_CODE", Activity::RentalDelivery},
+              {"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_DAY", QDate(2026, 5, 17)}});
+  const QString again = "11,90001;17,90002;17,90003", hasCome = "11,90001;11,90002;17,";
+  const auto visits = [] {
+    return listed(
+        "select extract(day from YOTEI_DAY), DEN_NO from NIXTUPOU_YOTEI order by YOTEI_DAY, DEN_NO");
+  };
+  EXPECT_EQ(visits(), again);
+  for (const auto &[result, expected] : {std::pair(1, hasCome), {int(ActionResult::Absent), again},
+           {int(ActionResult::Continued), hasCome}, {int(ActionResult::Failed), again}}) {
+    corrected(report, [=](DailyReport &r) { r.lines.set(0, "KEXTUKA_T", result); });
+    EXPECT_EQ(visits(), expected) << result;
+  }
 }
 
 // The office has moved a delivery to 20 May; on the 13th its driver reports that nobody was at home.
