@@ -42,10 +42,12 @@ void moveVisits(Transaction &t, const QList<Edited> &visits, const std::function
     if (goods.isEmpty() || t.asks(visit.text("NAME") + "様を訪問する日が、" + display(day) +
                                       "になります。\n次の予定も、同じ日に変更しますか。" + goods,
                                "一緒に変更", "自分の予定だけ変更", true)) {
+      const Parameters own{{"VISIT", visit["NO_ID"]}};
+      const Rows stood = t.rows("select YOTEI_DAY from NIXTUPOU_YOTEI where NO_ID = :VISIT", own);
       takeVisitBack(t, visit["CODE"], visit.integer("YOTEI_COUDOU_CODE"), visit.day("HAISOU_DAY"));
-      t.run(  // works that are open again have planned it anew, and he moves it from the day that he has read
-          "update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
-          {{"DAY", visit.was["YOTEI_DAY"]}, {"VISIT", visit["NO_ID"]}});
+      for (const Row &before : stood)  // works that are open again have planned it anew
+        t.run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where NO_ID = :VISIT",
+            own + Parameters{{"DAY", before["YOTEI_DAY"]}});
     } else {
       alone << visit.integer("NO_ID");
     }

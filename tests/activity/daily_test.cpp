@@ -276,6 +276,16 @@ TEST_F(DailyWork, AVisitThatTheOfficeHasMovedMeanwhileStaysAndTheOthersAreSaved)
   EXPECT_EQ(listed("select extract(day from YOTEI_DAY) from NIXTUPOU_YOTEI order by 1"), "23;25");
 }
 
+TEST_F(DailyWork, WhatTheOfficeMovesWhileHeIsAskedStays) {
+  voucherDueOn11May();
+  change("update NIXTUPOU_YOTEI set SYAIN_CODE = :NO", A);
+  ASSERT_TRUE(work<TSUKE_MENTEFRM>({2026, 5, 9},
+      {choose("2026/05/11"), type("予定日", "20260522"), press("閉じる"), press("終了"), reads("同じ日に"),
+          check([] { change("update NIXTUPOU_YOTEI set YOTEI_DAY = '2026-05-25'"); }), press("一緒に変更"),
+          press("OK"), press("終了"), reads("保存していません"), press("OK")}));
+  EXPECT_EQ(listed("select YOTEI_DAY from NIXTUPOU_YOTEI"), "2026/05/25");
+}
+
 TEST_F(DailyWork, AnInspectionIsDoneByTheFirstLineThatFoundSomebodyAtHome) {
   constexpr qint64 home = 1, absent = ActionResult::Absent, failed = ActionResult::Failed;
   QMap<int, qint64> reports;  // by their day of May
