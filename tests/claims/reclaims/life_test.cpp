@@ -121,18 +121,21 @@ TEST_F(Life, endsWithWhatStandsOnARecordUnlessTheOthersDo) {
   EXPECT_EQ(ended(), "車いす 06/12\n");
 }
 
-// They were brought in the last days of June, to be rented from July on.
+// They were brought in June, to be rented from July on, and June is claimed by hand from its first day.
 TEST_F(Life, leavesAloneWhatCameAfterAnEnd) {
-  run("update DEN_SUB set RENTARU_KAISIDAY = date '2026-07-01', NOUHIN_DAY = date '2026-06-29'"
-      " where HON_CODE = 11");
-  confirm(may);
-  build(may);
-  confirm(june);
-  RecordCorrection c(NewTemporary);
-  claimJune(c, "車いす");
-  c.decide(decision(Decision::End, {2026, 6, 12}));
-  save(c);
-  EXPECT_EQ(ended(), "");
+  for (const auto &[came, then] : {std::pair{2, "車いす 06/12\n"}, {12, ""}, {29, ""}}) {
+    SetUp();
+    run("update DEN_SUB set RENTARU_KAISIDAY = date '2026-07-01', NOUHIN_DAY = :DAY where HON_CODE = 11",
+        {{"DAY", QDate(2026, 6, came)}});
+    confirm(may);
+    build(may);
+    confirm(june);
+    RecordCorrection c(NewTemporary);
+    claimJune(c, "車いす");
+    c.decide(decision(Decision::End, {2026, 6, 12}));
+    save(c, {"続いている"});
+    EXPECT_EQ(ended(), then) << came;
+  }
 }
 
 TEST_F(Life, goesOnAfterAnOlderMonthAsSomebodySays) {
