@@ -9,9 +9,12 @@
 #include "platform/database/filling.h"
 #include "vouchers/codes.h"
 
-// What he owed before the first month belongs to none.
+// What he owed before the first month belongs to none. It is paid once he has paid all that a bill carried
+// in.
 static QString owedFromBefore(const Value &HON_CODE) {
-  return connection->integer("select count(*) from SYOKI_ZANDAKA where HON_CODE = :USER and RIYOU_ZAN > 0",
+  return connection->integer(R"(
+             select count(*) from SYOKI_ZANDAKA where HON_CODE = :USER and RIYOU_ZAN > 0 and not exists (
+               select 1 from RIYOU_SEIKYUWORK where HON_CODE = :USER and NYUKIN_GOUKEI >= ZEN_ZAN))",
              {{"USER", HON_CODE}})
              ? "。\n初期残高の未収金は、損金にできません。「利用者入金」で、値引として入力してください。"
              : "";

@@ -185,6 +185,10 @@ TEST_F(Receivables, aWriteOffIsBookedOnceAndTakenBackOnce) {
       "06/15 -1000 -1000\n06/16 1000 1000\n");
   EXPECT_EQ(rows("select distinct SISETU_CODE from RENTARU_URIAGE where KENMEI_F = 10").count('\n'), 1)
       << "it is booked back to the office of its day";
+  pay({2026, 6, 20}, A, connection->integer("select ZAN_GAKU from RIYOU_SEIKYUWORK where HON_CODE = 11"));
+  close(june);
+  a.set("M_URIAGE", 20000);
+  EXPECT_FALSE(refusal(day, [&](auto &) { checkApplication(a); }).contains("初期残高")) << "it is paid";
 }
 
 TEST_F(Receivables, anOpeningAmountIsFixedOnceItsDebtorIsCarriedForward) {
