@@ -101,6 +101,7 @@ void askNobody(RowSet &lines, int line) {
 void fetchAtHome(RowSet &lines, int line, const Row &card) {
   static const ColumnMap home{{"NAME", "HIKI_NAME"}, {"YUBIN", "HIKI_YUBIN"}, {"ADDRESS", "HIKI_ADRESS"},
       {"TATEMONO", "HIKI_TATEMONO"}, {"TEL", "HIKI_TEL"}};
+  if (isDiscount(lines[line]) || staysThere(lines[line])) return;
   if (!lines[line].integer("HIKI_TAN_F")) lines.set(line, "HIKI_TAN_F", FetchedBy::Firm);
   if (lines[line].has("HIKI_NAME")) return;
   lines.copy(line, card, home);

@@ -36,7 +36,7 @@ void askNobody(RowSet &lines, int line);  // to fetch it, from nowhere
 
 // When and where a line is fetched
 extern const QStringList pickupColumns;
-void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless its pickup has an address
+void fetchAtHome(RowSet &lines, int line, const Row &card);  // unless it stays there, or has an address
 
 // After these lines (NO_ID) were written, by a save that holds their vouchers. A line is fetched on its
 // HIKIAGE_DAY, a rental's once it has ended; the others lose their open request. A pickup that was completed

@@ -138,6 +138,18 @@ TEST_F(Life, leavesAloneWhatCameAfterAnEnd) {
   }
 }
 
+TEST_F(Life, isFetchedAtHomeUnlessItStaysThere) {
+  confirm(may);
+  for (const auto &[time, name] : {std::pair{QString("AM"), QString("A")}, {notFetched, ""}}) {
+    RecordCorrection c(LastMonth, recordOf(A, may));
+    Decision d = decision(Decision::End, {2026, 5, 25});
+    d.pickupTime = time;
+    c.decide(d);
+    EXPECT_EQ(c.lines[0].integer("HIKI_TAN_F") > 0, !name.isEmpty());
+    EXPECT_EQ(c.lines[0].text("HIKI_NAME"), name);
+  }
+}
+
 TEST_F(Life, goesOnAfterAnOlderMonthAsSomebodySays) {
   for (const auto &[said, then] : {std::pair{"続いている", 0}, {"戻っている", 16000}}) {
     SetUp();
