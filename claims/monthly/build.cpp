@@ -14,7 +14,7 @@
 static QString orZero(const QString &value) { return "coalesce(" + value + ", 0)"; }
 
 // No list shows what a single line hides. Each line's shares may be rounded by less than a unit.
-static void refuseWrongClaims(Transaction &t) {
+void refuseWrongClaims(Transaction &t) {
   const Rows wrong = t.rows(R"(
       select M.HON_CODE, H.NAME, M.NEN, M.TUKI
       from SERVICE_MIKEIJOU M

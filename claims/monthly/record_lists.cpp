@@ -344,8 +344,13 @@ SCREEN(Tkokuhofrm) {
     return faulty + (faulty.isEmpty() ? "" : claimed) + withoutNumber(users) +
            (debits ? "\n\n" + drawn : QString()) + (isMoneyDue ? "\n\n" + money + tooLate : QString());
   };
+  const auto require = [=] {
+    requireBuildable(Cycle::read(), served);
+    Transaction t;
+    refuseWrongClaims(t);
+  };
   return offerStep(owner, records,
-      {"請求データ作成", served.text() + "提供分", [=] { requireBuildable(Cycle::read(), served); },
+      {"請求データ作成", served.text() + "提供分", require,
           [=](Transaction &t, const Watcher &progress) { buildMonth(t, served, progress); }, doubts});
 }
 

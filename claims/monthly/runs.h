@@ -10,7 +10,8 @@ void requireBuildable(const Cycle &, Month served);
 
 // Running lines become service records
 void confirmMonth(Transaction &, Month served, const Watcher & = unwatched);
-// Records become claims, sales and bills
+// Records become claims, sales and bills, unless one of them bills less than nothing
+void refuseWrongClaims(Transaction &);
 void buildMonth(Transaction &, Month served, const Watcher & = unwatched);
 
 // The build's last step. Run again, it rewrites the month's

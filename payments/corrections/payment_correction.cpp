@@ -34,7 +34,7 @@ static void keepTakenBack(Transaction &t, const Row &base, const Row &edited) {
       select max(NYUDEN_NO) NYUDEN_NO from "NYUKIN-MASTER" where HON_CODE = :USER and NYUDEN_NO2 = :NO
       having sum(M_SYUKINNEBIKI) < minvalue(0, -:DISCOUNT))",
            given))
-    throw Refused("この入金の値引は、実績の訂正で取り消されています。先に、入金番号 " +
+    throw Refused("この入金の値引は、後の訂正で取り消されています。先に、入金番号 " +
                   display(back["NYUDEN_NO"]) + " を取り消してください。");
   t.run(R"(update "NYUKIN-MASTER" set NYUDEN_NO2 = :NEW where HON_CODE = :USER and NYUDEN_NO2 = :NO)", given);
 }

@@ -340,7 +340,9 @@ TEST_F(Claim, aDiscountAboveTheShareIsNamedBeforeItStopsTheBuild) {
     EXPECT_EQ(user.text("FUBI").contains("値引超過"), user.integer("HON_CODE") == A);
   confirm(may);
   EXPECT_TRUE(deficiency(A).contains("値引超過"));
-  EXPECT_NE(refusal({2026, 6, 8}, [](Transaction &t) { buildMonth(t, may); }), "");
+  operate({press("請求データ作成"), reads("請求額がマイナスか"), press("OK"), press("閉じる")});
+  show<Tkokuhofrm>(nullptr);
+  EXPECT_TRUE(allDone()) << "before it asks whether all is claimed as it is";
 }
 
 TEST_F(Claim, whatDoesNotFitIsNamedAndAClaimAboveItsBillIsNotBuilt) {
