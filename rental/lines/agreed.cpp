@@ -28,7 +28,6 @@ void agreeWithEnd(RowSet &lines, int row, const Agreed &a) { lines.set(row, ofEn
 void leaveEndToContract(RowSet &lines, int row) { lines.set(row, ofEnd, 0); }
 
 void moveEnd(RowSet &lines, int row, const Row &was) {
-  if (!was.has(endDay)) lines.set(row, "KOUKAN_F", {});  // whoever was asked spoke of another end
   const Period::Code before = contractOf(was);
   if (!was.has(endDay) || (agreedWithEnd(was).period == before && contractOf(lines[row]) != before))
     leaveEndToContract(lines, row);

@@ -97,7 +97,6 @@ void endRentals(Record &of, const Decision &d) {
 }
 
 void markEnd(RowSet &lines, int row, const Decision &d) {
-  if (!lines[row].has(endDay)) lines.set(row, "KOUKAN_F", {});  // whoever was asked spoke of another end
   put(lines, row,
       {{"END", "終了"}, {"END_F", LineEnd::Ended}, {"RENTARU_SYURIXYOU_DAY", d.day},
           {"SYURIYOURIYU", d.reason}, {"SYUIYOU_CODE", d.reasonCode}, {"HIKIAGE_DAY", {}},
@@ -184,7 +183,8 @@ qint64 agreedPeriod(const Row &line, const Stays &stays, Month month) {
 static void runOn(Transaction &t, Record &line, Month month) {
   const Stays stays = staysOf(t, line.integer("HON_CODE"));
   put(line, 0,
-      {{ofAlone, Period::Full}, {ofEnd, {}}, {"RENTARU_NISUU", daysOfLine(line.row(), stays, month)}});
+      {{ofAlone, Period::Full}, {ofEnd, {}}, {"KOUKAN_F", {}},
+          {"RENTARU_NISUU", daysOfLine(line.row(), stays, month)}});
   showPeriod(line, 0, agreedPeriod(line.row(), stays, month));
 }
 
@@ -316,7 +316,6 @@ void recordEnd(
   Record rented("DEN_SUB");
   rented.load(t, "select * from DEN_SUB where NO_ID = :LINE", {{"LINE", line["SUBNO_ID"]}});
   if (!rented.size()) return;
-  if (ends && !rented.has(endDay)) rented.set("KOUKAN_F", {});
   if (ends) markEarlierEnd(rented, 0, month);
   if (ends || !takeBackEarlierEnd(rented)) {
     for (const QString &column : ends ? changed : ending + figures) rented.set(column, line[column]);

@@ -263,7 +263,9 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
       isDiscount(l) && hasEnded(l) && l[endDay] != was[endDay] && !l.has("HIKIAGE_TIME"))
     lines.set(line, "HIKIAGE_TIME", notFetched);  // by itself, and not with the goods
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
-  followExchanges();
+  followExchanges(line, was);
+  if (hasEnded(was) && !hasEnded(lines[line]))
+    lines.set(line, "KOUKAN_F", {});  // what was said of that end goes with it
   for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);
@@ -303,9 +305,10 @@ void RentedMonth::notePeriod(int line, const Row &was) {
     chargeAs(lines, line, agreed, terms.HOKEN_RITU);
 }
 
-void RentedMonth::followExchanges() {
+void RentedMonth::followExchanges(int changed, const Row &was) {
   for (const int line : chargeExchanged(lines, stays, month(), terms.HOKEN_RITU)) {
-    tell(isChargedNow(lines[line], month()));
+    if (line != changed || lines[line]["M_KINGAKU"] != was["M_KINGAKU"])
+      tell(isChargedNow(lines[line], month()));
     describe(line, 1);
   }
 }

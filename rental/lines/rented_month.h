@@ -85,7 +85,8 @@ protected:
   void countDays(qint64 typed);
   qint64 agreedPeriod(const Row &line) const;
   void notePeriod(int line, const Row &was);  // which was chosen for it alone
-  void followExchanges();                     // whoever has changed what is charged for them is told
+  // Whoever has changed what is charged for them is told. This line was another before.
+  void followExchanges(int line = -1, const Row &was = {});
 
 private:
   const Month opened;

@@ -2,6 +2,7 @@
 #include "rental/exchange.h"
 
 #include "claims/monthly/runs.h"
+#include "claims/reclaims/correction.h"
 #include "rental/delivery/doors.h"
 #include "rental/reports/doors.h"
 #include "tests/operator/operator.h"
@@ -234,4 +235,23 @@ TEST_F(Exchange, isFreeInTheMonthThatWasSaidAndInNoOther) {
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   confirmJune();
   EXPECT_EQ(oneUser::stored(charged), "3000 1500");
+}
+
+// In June's record it ends on the 28th after all, as was said at first.
+TEST_F(Exchange, keepsItsAnswerInTheRecordOfItsMonth) {
+  end(former, {2026, 6, 28});
+  const qint64 chair = connection->integer(
+      "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA'", {{"USER", oneUser::user}});
+  answering("7月3日までレンタル", [=](Transaction &t) { askUntilWhenRented(t, {chair}, {2026, 7, 3}); });
+  confirmJune();
+  RecordCorrection c(Correcting::LastMonth, recordOfMonth(oneUser::user, {2026, 6}));
+  c.tell = [](const QString &notice) { ADD_FAILURE() << notice.toStdString(); };
+  const int line = c.lines.find("HINMEI", "車いすA");
+  Row ended = c.voucherLine(line);
+  ended.set("END_F", qint64(LineEnd::Ended));
+  ended.set("RENTARU_SYURIXYOU_DAY", QDate(2026, 6, 28));
+  ended.set("HIKIAGE_DAY", QDate(2026, 7, 3));
+  c.takeLine(line, ended);
+  answering(both, [&](Transaction &t) { c.write(t); });
+  EXPECT_EQ(oneUser::stored("select URIAGE from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"), "6000");
 }
