@@ -281,8 +281,10 @@ qint64 RentedMonth::agreedPeriod(const Row &line) const {
 // follows the contract; by the day it has no half.
 void RentedMonth::notePeriod(int line, const Row &was) {
   const Row l = lines[line];
-  const bool isChosen = l.integer("KOBETU_KIKAN_F");  // its dialog is handed none
   const qint64 period = l.integer("RENTARU_KIKAN_F");
+  const bool isFreeAnyway =
+      period == Period::NoCharge && !hasEnded(l) && isFreeForOthers(l, lines.all(), stays, month());
+  const bool isChosen = l.integer("KOBETU_KIKAN_F") && !isFreeAnyway;  // its dialog is handed none
   const QDate start = l.day(startDay), startBefore = was.day(startDay), end = l.day(endDay);
   const auto since = [this](QDate day) { return periodByContract(day, {}, qMax(month(), Month(day))); };
   const auto choose = hasEnded(l) ? agreeWithEnd : agree;

@@ -255,3 +255,16 @@ TEST_F(Exchange, keepsItsAnswerInTheRecordOfItsMonth) {
   answering(both, [&](Transaction &t) { c.write(t); });
   EXPECT_EQ(oneUser::stored("select URIAGE from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"), "6000");
 }
+
+TEST_F(Exchange, isNotChosenToBeFreeByWhoeverPressesItForTheFreeGoods) {
+  end(former, {2026, 6, 28});
+  RunningRentals r(oneUser::user);
+  const int table = r.lines.find("HINMEI", "卓B");
+  Row line = r.voucherLine(table);
+  line.set("KOBETU_KIKAN_F", qint64(Period::NoCharge));
+  r.takeLine(table, line);
+  EXPECT_NO_THROW(r.check());
+  answering({}, [&](Transaction &t) { r.write(t); });
+  end(former, {});
+  EXPECT_EQ(oneUser::stored(charged), "6000 1500");
+}
