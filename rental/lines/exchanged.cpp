@@ -71,7 +71,7 @@ QList<int> chargeExchanged(RowSet &lines, const Stays &stays, Month month, qint6
     const bool isFree = isFreeForOthers(l, all, stays, its);
     if (isFree == (l.integer("RENTARU_KIKAN_F") == Period::NoCharge)) continue;
     chargeAs(lines, i, isFree ? qint64(Period::NoCharge) : own, HOKEN_RITU);
-    changed << i;
+    if (!isDiscount(l)) changed << i;
   }
   return changed;
 }

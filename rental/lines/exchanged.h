@@ -8,7 +8,7 @@
 bool replaces(const Row &come, const Row &gone);
 // Others are charged for it in that month. `lines` are all that he rents then.
 bool isFreeForOthers(const Row &line, const QList<Row> &lines, const Stays &, Month);
-// Of all that he rents: gives the lines that are charged in another way now, for whoever has changed that.
+// Of all that he rents: gives the goods that are charged in another way now, for whoever has changed that.
 QList<int> chargeExchanged(RowSet &lines, const Stays &, Month, qint64 HOKEN_RITU);
 QString isChargedNow(const Row &line, Month);
 // Somebody charges this one all the same.
