@@ -67,14 +67,14 @@ void noteAgreedStarts(Transaction &t, const Parameters &codes) {
       codes);
 }
 
-// What was ordered for the day itself comes on the new one, unless it is there already, or its supplier has
-// to be asked for that (missesDelivery).
+// What was ordered for the day itself comes on the new one, unless that day is over, or its supplier has to
+// be asked for that (missesDelivery).
 void arriveWith(Transaction &t, const QString &trips, const Parameters &given) {
   t.run(QString(R"(
       merge into HAXTUTIXYU_T O using (select SUB_NO, YOTEI_DAY from HAISOU_YOTEI where CODE in (%1)) Y
       on O.SUB_NO = Y.SUB_NO and O.NYUKA_YO_DAY = Y.YOTEI_DAY
         and (O.H_F = :UNDECIDED
-          or Y.YOTEI_DAY > :TODAY and Y.YOTEI_DAY < :DAY and O.HAISOU_F is distinct from :FROM_SUPPLIER)
+          or Y.YOTEI_DAY >= :TODAY and Y.YOTEI_DAY < :DAY and O.HAISOU_F is distinct from :FROM_SUPPLIER)
       when matched then update set NYUKA_YO_DAY = :DAY)")
             .arg(trips),
       given);

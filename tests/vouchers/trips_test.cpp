@@ -206,8 +206,11 @@ TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {
     Shipping::Code shipping;
     QDate arrival, now;
     const char *expected;
+    QDate today = testDay;
   } cases[]{
       {"put off", Ordering::Ordered, Shipping::ToUser, {2026, 6, 19}, {2026, 7, 6}, "2026/07/06"},
+      {"put off on the day itself", Ordering::Ordered, Shipping::ToUser, {2026, 6, 19}, {2026, 7, 6},
+          "2026/07/06", {2026, 6, 19}},
       {"and not ordered yet", Ordering::Undecided, Shipping::FromSupplier, {2026, 6, 19}, {2026, 7, 6},
           "2026/07/06"},
       {"it comes before", Ordering::Ordered, Shipping::ToUser, {2026, 6, 18}, {2026, 7, 6}, "2026/06/18"},
@@ -220,7 +223,9 @@ TEST(Trips, takeAlongWhatIsOrderedForThemUnlessItsSupplierHasToBeAsked) {
     const Parameters line{{"LINE", lines()[0]}};
     run("update HAXTUTIXYU_T set H_F = :H_F, HAISOU_F = :KIND, NYUKA_YO_DAY = :DAY where SUB_NO = :LINE",
         line + Parameters{{"H_F", c.decided}, {"KIND", c.shipping}, {"DAY", c.arrival}});
+    Clock::set(c.today);
     move(0, c.now);
+    Clock::set(testDay);
     EXPECT_EQ(
         display(
             connection->row("select NYUKA_YO_DAY from HAXTUTIXYU_T where SUB_NO = :LINE", line).values[0]),
