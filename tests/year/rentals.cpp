@@ -353,6 +353,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
     MEISAI_KEISAN(v.lines, i, v.header.integer("HOKEN_RITU"));
   }
   for (int i = 0; i < v.lines.size(); ++i) v.lines.set(i, "kakunin", LineOk::Given);
+  const QDate typed = typedDay(v.header, "NOUHIN_DAY");
   const qint64 user = v.header.integer("HON_CODE");
   Answers exchanged;
   y.save(
@@ -384,7 +385,9 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
     line.service = l.text("SERVISE_CODE");
-    line.came = qMin(l.day("NOUHIN_DAY"), v.header.day("KANRIXYOU_DAY"));
+    line.freeIn = y.noted.freeIn.value(l.integer("NO_ID"));
+    const bool asPlanned = !typed.isValid() || v.came.contains(l.integer("NO_ID"));
+    line.came = qMin(asPlanned ? l.day("NOUHIN_DAY") : typed, v.header.day("KANRIXYOU_DAY"));
     if (v.endsWithOthers) noteEndWithOthers(y, line);
     line.chosen[month] = line.period[month] = agreedPeriod(line, month);
     Rented &noted = y.noted.rented[l.integer("NO_ID")] = line;
@@ -398,9 +401,10 @@ void deliverRental(Year &y, qint64 DEN_NO) {
 
 void deliverAgain(Year &y, qint64 DEN_NO) {
   for (const Row &l : read("select NO_ID from DEN_SUB where DEN_NO = :NO", {{"NO", DEN_NO}}))
-    if (const Rented was = y.noted.rented.take(l.integer("NO_ID"));
-        was.user && !wasInspected(l.integer("NO_ID")))
-      y.noted.bought.add(was.user, "COST", -was.firstCost);
+    if (const Rented was = y.noted.rented.take(l.integer("NO_ID")); was.user) {
+      y.noted.freeIn[l.integer("NO_ID")] = was.freeIn;
+      if (!wasInspected(l.integer("NO_ID"))) y.noted.bought.add(was.user, "COST", -was.firstCost);
+    }
   deliverRental(y, DEN_NO);
 }
 
