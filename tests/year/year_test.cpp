@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-static const QList<int> usual{74, 43, 2312};  // together they meet every event
+static const QList<int> usual{74, 43, 13};  // together they meet every event
 
 struct Chosen {
   int seed, users;
