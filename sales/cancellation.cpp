@@ -3,6 +3,7 @@
 #include "activity/schedule.h"
 #include "app/working_dates.h"
 #include "platform/database/revision.h"
+#include "purchasing/codes.h"
 #include "vouchers/booking.h"
 #include "vouchers/purchase.h"
 #include "vouchers/selling.h"
@@ -64,6 +65,9 @@ void deleteSold(Transaction &t, const Row &header) {
   lockAsRead(t, "DEN_MAIN", header);
   refuseFollowed(header);
   if (header.integer("AKA_KURO_F") == Colour::Red) restoreSource(t, header);
+  const Rows due =
+      t.rows("select SUB_NO from HAISOU_YOTEI where DEN_NO = :NO and C_F = :DELIVERY and YOTEI_DAY > :TODAY",
+          {{"NO", header["DEN_NO"]}, {"DELIVERY", Trip::Delivery}});
   markCancelled(t, header);
   // Without a bill of its own it has told who pays its source. The red one has kept who was to pay before.
   if (header.integer("AKA_KURO_F") == Colour::Black && !header.has("NYUKIN_F"))
@@ -78,12 +82,10 @@ void deleteSold(Transaction &t, const Row &header) {
   t.run("delete from HAISOU_MASTER where DEN_NO = :NO", given);
   const bool over =
       header.integer("KANRIXYOU_F") == Progress::Completed && header.day("KANRIXYOU_DAY") <= Clock::today();
-  if (!over) {  // nobody is to drive there, nor to pay for it
+  if (!over)  // nobody is to drive there
     planVisits(t, header["DEN_NO"]);
-    expectNoPurchases(t, header["DEN_NO"]);
-    t.tell(inspectedAlready(
-        t, header["DEN_NO"], t.rows("select NO_ID SUB_NO from DEN_SUB where DEN_NO = :NO", given)));
-  }
+  expectNoPurchases(t, header["DEN_NO"], due);
+  t.tell(inspectedAlready(t, header["DEN_NO"], due));
   restatePurchases(t, header["HON_CODE"]);  // what its correction had changed
 }
 

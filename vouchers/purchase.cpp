@@ -117,14 +117,15 @@ void expectPurchases(Transaction &t, const Row &voucher) {
     expectPurchase(t, voucher, line);
 }
 
-void expectNoPurchases(Transaction &t, const Value &DEN_NO) {
-  t.run(R"(
-      delete from KAIGAKE_URIAGE_MASTER P
-      where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO) and DEN_NO = :NO and K_F = :NEW
-        and TAN_H_F = :VOUCHER and KAKUNIN_F = :AWAITED and KENSYU_DAY is null
-        and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE)",
-      {{"NO", DEN_NO}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
-          {"AWAITED", PurchaseCheck::Awaited}});
+void expectNoPurchases(Transaction &t, const Value &DEN_NO, const Rows &lines) {
+  for (const QString &some : numberLists(lines, "SUB_NO"))
+    t.run(
+        "delete from KAIGAKE_URIAGE_MASTER where DEN_NO = :NO and K_F = :NEW and TAN_H_F = :VOUCHER"
+        " and KAKUNIN_F + 0 = :AWAITED and KENSYU_DAY + 0 is null and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE"
+        " and SUB_NO in (" +
+            some + ")",
+        {{"NO", DEN_NO}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
+            {"AWAITED", PurchaseCheck::Awaited}});
 }
 
 QString inspectedAlready(Transaction &t, const Value &DEN_NO, const Rows &lines) {
@@ -143,6 +144,11 @@ QString inspectedAlready(Transaction &t, const Value &DEN_NO, const Rows &lines)
                    all;
 }
 
+static void followArrival(Record &purchase, const Value &came) {
+  if (came.index() && !purchase.has("KENSYU_SYAIN_CODE"))  // else somebody has typed its day
+    purchase.set("FIRST_DAY", came);
+}
+
 // A voucher was deleted and entered anew, as to correct its price. What has come for it is on the line that
 // takes its place, and that nobody has ordered once more.
 static void goWithNewVoucher(Transaction &t, Record &purchase) {
@@ -157,8 +163,10 @@ static void goWithNewVoucher(Transaction &t, Record &purchase) {
       {{"USER", purchase["HON_CODE"]}, {"KIND", purchase["KENMEI_F"]}, {"ORDINARY", Colour::Ordinary},
           {"PRODUCT", purchase["SYOUHIN_CODE"]}, {"NOT_ORDERED", Ordering::NotOrdered},
           {"NO", purchase["DEN_NO"]}, {"DELETED", Progress::Deleted}});
-  for (const Row &line : anew)
-    for (const char *column : {"DEN_NO", "SUB_NO", "FIRST_DAY"}) purchase.set(column, line[column]);
+  for (const Row &line : anew) {
+    for (const char *column : {"DEN_NO", "SUB_NO"}) purchase.set(column, line[column]);
+    followArrival(purchase, line["FIRST_DAY"]);
+  }
 }
 
 // A red voucher has no such line: what it takes back has come all the same.
@@ -204,8 +212,7 @@ static void followFirstMonth(Transaction &t, Record &purchase) {
     belongTo(purchase, begun.first());
     if (!isCharged(t, line[0], begun)) costNothing(purchase);
   }
-  if (const Value came = boughtOn(line[0], line[0]); came.index() && !purchase.has("KENSYU_SYAIN_CODE"))
-    purchase.set("FIRST_DAY", came);  // else somebody has typed it
+  followArrival(purchase, boughtOn(line[0], line[0]));
 }
 
 static void restate(Transaction &t, qint64 HON_CODE) {

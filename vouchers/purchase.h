@@ -9,9 +9,9 @@ Yen purchaseTax(Yen purchase, qint64 ZEI_F, Decimal ZEIRITU);  // by the line's 
 void expectPurchase(Transaction &, const Row &voucher, const Row &line);
 // Of all that a completed voucher has delivered, each on the day on which it came (deliveredOn)
 void expectPurchases(Transaction &, const Row &voucher);
-// Its goods have not come: nothing is owed for them, unless somebody has inspected or priced them.
-void expectNoPurchases(Transaction &, const Value &DEN_NO);
-// What of these lines (SUB_NO) is owed though nobody wants it any more, and where that is put right
+// These lines (SUB_NO) have not come: nothing is owed for them, unless somebody has inspected or priced them.
+void expectNoPurchases(Transaction &, const Value &DEN_NO, const Rows &lines);
+// What of them is owed though nobody wants it any more, and where that is put right
 QString inspectedAlready(Transaction &, const Value &DEN_NO, const Rows &lines);
 // Until somebody inspects it or types what it really costs, a user's purchase follows what it was bought
 // for: another supplier, cost or quantity. A rental's is that of its first month; a black voucher corrects

@@ -116,7 +116,7 @@ static void offerTodaysShare(Voucher &v) {
   const qint64 its = termsOf(v.header.row()).HOKEN_RITU, now = termsOf(v.card).HOKEN_RITU;
   if (v.header.integer("HOKEN_F") != Cover::Insured || !its || !now || its == now) return;
   const auto wrong = v.ticks(
-      "利用者の負担率が、完了した時と違います。\n"
+      "利用者カードの負担率が、完了した時と違います。\n"
       "完了した時の負担率が誤りだった場合だけ、チェックをつけてください。",
       {QString("保険負担率 %1%→%2%").arg(its).arg(now)});
   if (wrong && !wrong->isEmpty()) v.header.unchecked([&] { v.header.set("HOKEN_RITU", now); });

@@ -101,7 +101,7 @@ static void reopen(Transaction &t, const Value &DEN_NO) {
              "delete from NIXTUPOU_YOTEI where CODE", "update DEN_MAIN set TENKEN_NO = null where HON_CODE"})
       t.run(forget + " = :USER and TENKEN_NO = :NUMBER", inspection);
 
-  expectNoPurchases(t, DEN_NO);
+  expectNoPurchases(t, DEN_NO, t.rows("select NO_ID SUB_NO from DEN_SUB where DEN_NO = :NO", given));
   t.run("delete from HIKIAGE_DATA where SUB_NO in (select NO_ID from DEN_SUB where DEN_NO = :NO)", given);
   t.run("delete from HAISOU_YOTEI where DEN_NO = :NO and C_F = :PICKUP", given);
   t.run("delete from DEN_SUB_KEIYAKU where DEN_NO = :NO", given);

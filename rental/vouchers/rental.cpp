@@ -87,14 +87,19 @@ void writeRental(Transaction &t, Voucher &v, Stage::Code stage) { writeVoucher(t
 
 QList<Ending> rentalEndings() { return keepOrOrder(rentalWriting); }
 
-// Before its order a start before the delivery is one that was typed: he rented it already.
+// Before its order a start before the delivery is one that was typed: he rented it already. A later one was
+// agreed, and holds again as soon as it can be.
 void startWithDelivery(Voucher &v) {
-  whenMoved(v.header, "NOUHIN_DAY", [&v, &h = v.header](QDate before) {
-    const QDate delivery = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY"), agreed = agreedStart(v);
-    const bool goesAlong = start.isValid() && start == qMax(before, agreed),
-               isTooEarly = start < delivery && h.integer("MITUMORI_F") == Stage::Ordered;
-    if (delivery == before || !v.came.isEmpty() || !(goesAlong || isTooEarly)) return;
-    const QDate now = qMax(delivery, agreed);
+  const auto agreed = std::make_shared<QDate>();
+  whenMoved(v.header, "NOUHIN_DAY", [=, &v, &h = v.header](QDate before) {
+    const QDate delivery = h.day("NOUHIN_DAY"), start = h.day("REN_SYOU_KAISI_DAY");
+    if (delivery == before || !before.isValid() || !start.isValid() || !v.came.isEmpty()) return;
+    *agreed = qMax(*agreed, agreedStart(v));
+    if (start != qMax(before, *agreed))  // typed since
+      *agreed = start > before && start != delivery ? start : QDate();
+    const QDate now = qMax(delivery, *agreed);
+    const bool isTooEarly = start < delivery && h.integer("MITUMORI_F") == Stage::Ordered;
+    if (now == start || (start < before && !isTooEarly)) return;
     if (h.day("RENTARU_KAISIDAY") > now) h.set("RENTARU_KAISIDAY", now);  // that of his first rental
     h.set("REN_SYOU_KAISI_DAY", now);
   });

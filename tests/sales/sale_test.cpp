@@ -198,12 +198,18 @@ TEST(Sale, leavesWhatHasNotComeToBeBookedWhenItComes) {
       "2600 3000; 360");
 }
 
-TEST(Sale, calledOffBeforeItComesIsOwedOnlyWhereItWasInspected) {
+TEST(Sale, calledOffBeforeItComesIsOwedOnlyWhereItHasComeOrWasInspected) {
   Clock::set(endOfJune.addDays(-1));
   const qint64 sale = ordered();
+  committed([=](Transaction &t) {
+    planTrips(t, sale);
+    moveTrips(t, sale,
+        {connection->integer("select min(NO_ID) from DEN_SUB where DEN_NO = :NO", {{"NO", sale}})},
+        Clock::today());
+  });
   Completion papers(sale);
   papers.header.set("KANRIXYOU_DAY", Clock::today());
-  papers.save();
+  committed([&](Transaction &t) { completeSale(t, papers); }, {"予定日に届ける"});
   change(
       "update KAIGAKE_URIAGE_MASTER set KAKUNIN_F = 2, KENSYU_DAY = '2026-06-29'"
       " where DEN_NO = :NO and M_ZEIGAKU = 360",
@@ -212,8 +218,9 @@ TEST(Sale, calledOffBeforeItComesIsOwedOnlyWhereItWasInspected) {
   const QScopedValueRollback<decltype(listener)> hear(
       listener, [&](const QString &notice) { told += notice; });
   remove(sale);
-  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360");
-  EXPECT_TRUE(told.contains("検収NO " + stored("NO_ID", "KAIGAKE_URIAGE_MASTER", sale))) << qPrintable(told);
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600");
+  const QString inspected = stored("NO_ID", "KAIGAKE_URIAGE_MASTER", sale).section(' ', 1);
+  EXPECT_TRUE(told.count("検収NO") == 1 && told.contains("検収NO " + inspected)) << qPrintable(told);
 }
 
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {

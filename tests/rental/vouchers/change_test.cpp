@@ -163,6 +163,10 @@ TEST_F(RentalChange, startsWithItsDeliveryUnlessAnotherStartWasTyped) {
   EXPECT_EQ(starts({type("配送日", "20260622")}), "2026/06/22/2026/06/16 2026/06/22");
   EXPECT_EQ(starts({type("今回開始日", "20260619"), type("配送日", "20260624")}),
       "2026/06/19/2026/06/16 2026/06/19");
+  EXPECT_EQ(starts({type("今回開始日", "20260625"), type("配送日", "20260626")}),
+      "2026/06/26/2026/06/16 2026/06/26");
+  EXPECT_EQ(starts({type("今回開始日", "20260629"), type("配送日", "20260630"), type("配送日", "20260627")}),
+      "2026/06/29/2026/06/16 2026/06/29");
 }
 
 TEST_F(RentalChange, isNotOrderedTwice) {
