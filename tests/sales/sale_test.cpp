@@ -223,6 +223,20 @@ TEST(Sale, calledOffBeforeItComesIsOwedOnlyWhereItHasComeOrWasInspected) {
   EXPECT_TRUE(told.count("検収NO") == 1 && told.contains("検収NO " + inspected)) << qPrintable(told);
 }
 
+TEST(Sale, enteredAnewIsStillBoughtOnTheDayThatWasTyped) {
+  const qint64 sale = completed();
+  change(
+      "update KAIGAKE_URIAGE_MASTER set FIRST_DAY = '2026-07-02', KENSYU_SYAIN_CODE = 1"
+      " where DEN_NO = :NO and M_ZEIGAKU = 360",
+      sale);
+  remove(sale);
+  const qint64 anew = ordered();
+  change("update DEN_SUB set H_F = 2 where DEN_NO = :NO", anew);  // all has come
+  Completion(anew).save();
+  EXPECT_EQ(stored("FIRST_DAY, M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", anew),
+      "2026/07/01/2600 2026/07/01/3000 2026/07/02/360");
+}
+
 TEST(Sale, isDeletedUnlessPaidAndSparesARentalWithItsNumber) {
   const qint64 sale = completed();
   change("insert into RENTARU_URIAGE (NO_ID, DEN_NO, KENMEI_F) values (1, :NO, 1)", sale);
