@@ -161,7 +161,8 @@ static QWidget *completion(VoucherScreen &s) {
     s.message("デモ終了日が、正しいかどうか確認してください");
     s.focus("HIKIAGE_DAY");
   };
-  return s.row({completionBox(s, "DEMO_KANRIXYOU_DAY"), s.button("納品完了", check), state});
+  return s.row({s.captioned("納品完了日", s.box(h, "DEMO_KANRIXYOU_DAY", 10)), s.button("納品完了", check),
+      state, plannedCompletion(s, "DEMO_KANRIXYOU_DAY")});
 }
 
 SCREEN(TDEMO_KANRIXYOUFRM) {

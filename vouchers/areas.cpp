@@ -296,14 +296,14 @@ static bool hasProspects(const Voucher &v) {
       {{"USER", v.header["HON_CODE"]}});
 }
 
-QWidget *completionBox(VoucherScreen &s, const QString &column) {
+QWidget *plannedCompletion(VoucherScreen &s, const QString &column) {
   auto *ahead = new QLabel(&s);
   s.follow(s.v.header, ahead, [&v = s.v, ahead, column] {
     const QDate day = completedAhead(v, column);
     ahead->setText("→ 予定日 " + display(day));
     ahead->setVisible(day.isValid());
   });
-  return s.row({s.captioned("納品完了日", s.box(s.v.header, column, 10)), ahead});
+  return ahead;
 }
 
 void remindOfProspects(VoucherScreen &s) {

@@ -32,8 +32,9 @@ QWidget *address(VoucherScreen &, const QString &column, const QString &next, co
 
 QWidget *planWarning(VoucherScreen &);  // one of the form's tools: the lines need more units than are left
 
-// The day of a completion, with the planned one beside it where that is stored
-QWidget *completionBox(VoucherScreen &, const QString &column);
+// The planned day, where a completion stores that. It comes last in its row: a button that moves while a day
+// is typed would miss its click.
+QWidget *plannedCompletion(VoucherScreen &, const QString &column);
 // At a completion, for a user who has open prospects
 void remindOfProspects(VoucherScreen &);
 QWidget *prospectsButton(VoucherScreen &);

@@ -337,6 +337,6 @@ QWidget *completionTool(VoucherScreen &s, const QString &caption) {
     s.judgeDays();
     remindOfProspects(s);
   };
-  return s.row(
-      {completionBox(s, "KANRIXYOU_DAY"), confirmButton(s, caption, caption, check), prospectsButton(s)});
+  return s.row({s.captioned("納品完了日", s.box(s.v.header, "KANRIXYOU_DAY", 10)),
+      confirmButton(s, caption, caption, check), prospectsButton(s), plannedCompletion(s, "KANRIXYOU_DAY")});
 }

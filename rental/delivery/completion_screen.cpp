@@ -25,7 +25,8 @@ static QWidget *completion(VoucherScreen &s) {
     remindOfProspects(s);
     s.end->setFocus();
   };
-  return s.row({completionBox(s, "KANRIXYOU_DAY"), s.button("納品完了", check), prospectsButton(s), state});
+  return s.row({s.captioned("納品完了日", s.box(h, "KANRIXYOU_DAY", 10)), s.button("納品完了", check),
+      prospectsButton(s), state, plannedCompletion(s, "KANRIXYOU_DAY")});
 }
 
 SCREEN(TRENTARU_KANRIXYOU_FRM) {
