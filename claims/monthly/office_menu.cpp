@@ -192,7 +192,12 @@ struct Steps {
   }
 };
 
-MenuPage monthPage() {
+void showMonth(const MonthBoxes &boxes, Month m) {
+  boxes.typed->set("NEN", m.year);
+  boxes.typed->set("TUKI", m.month);
+}
+
+MenuPage monthPage(const MonthBoxes &claimed) {
   const Steps steps;
   steps.refresh();
   const NumberBox temporary(dmdata.dmDEN_NO, "伝票が、入力されていません。");
@@ -202,13 +207,17 @@ MenuPage monthPage() {
   const Command confirmation = [=](Screen &s) {
     if (!confirm(s)) return;
     const Month confirmed = Cycle::read().lastConfirmed();  // whose tables are asked for next
-    served.typed->set("NEN", confirmed.year);
-    served.typed->set("TUKI", confirmed.month);
+    showMonth(served, confirmed);
+  };
+  const Command build = [=](Screen &s) {
+    const Month before = Cycle::read().serviceMonth();
+    untilBuilt(opens<Tkokuhofrm>)(s);
+    if (const Month built = Cycle::read().serviceMonth(); built != before) showMonth(claimed, built);
   };
   const MenuGroup order{
       "毎月の処理", {steps.line("①", "CONFIRM", "レンタル実績確定", confirmation),
                         steps.line("②", "TABLES", "実績表印刷", printTables),
-                        steps.line("③", "BUILD", "請求データ作成", untilBuilt(opens<Tkokuhofrm>)),
+                        steps.line("③", "BUILD", "請求データ作成", build),
                         steps.line("④", "INVOICE", "請求・領収書発行", invoice),
                         steps.line("⑤", "REVIEW", "国保審査結果", review),
                         steps.line("⑥", "NOTICE", "支払決定通知", notice),
@@ -228,9 +237,8 @@ MenuPage monthPage() {
   return {.tab = "月次処理", .columns = {{order, tables}, {corrections, deletion}}};
 }
 
-MenuPage federationPage(Month built) {
-  const MonthBoxes reviewed(built - 1, handClaimMonth), claimed(built, handClaimMonth),
-      paid(built - 1, handPaymentMonth);
+MenuPage federationPage(Month built, const MonthBoxes &claimed) {
+  const MonthBoxes reviewed(built - 1, handClaimMonth), paid(built - 1, handPaymentMonth);
   const auto ofClaims = [&](Command open) {
     return given(
         {claimed}, ifHanded("SEIKYU_DATA", "KOKUKOUHI_SEIKYU > 0", "請求データが、ありません", open));
@@ -307,8 +315,10 @@ MenuPage voucherPage() {
 
 SCREEN(Trentaru_kmainfrm) {
   const Month built = Cycle::read().serviceMonth();
-  return menu(owner, {.title = "レンタル事務MENU",
-                         .heading = menuHeading(),
-                         .corner = {{"メール", writeMail}},
-                         .pages = {monthPage(), federationPage(built), userPage(built), voucherPage()}});
+  const MonthBoxes claimed(built, handClaimMonth);  // the claim that was built last, also right after ③
+  return menu(owner,
+      {.title = "レンタル事務MENU",
+          .heading = menuHeading(),
+          .corner = {{"メール", writeMail}},
+          .pages = {monthPage(claimed), federationPage(built, claimed), userPage(built), voucherPage()}});
 }
