@@ -45,9 +45,10 @@ static Case daysMissing(const RecordCorrection &c, const QString &message) {
 }
 // In the words of all corrections, and more of its own
 static QList<Case> uncertified(const RecordCorrection &c, const QList<OwnWords> &more) {
-  static const QString outside =
-      "介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください";
-  static const QList<OwnWords> words{
+  const QString outside =
+      QString("介護保険期間が、提供期間からはずれています。正しい介護認定期間を確認してください") +
+      (c.holds() ? "\n認定を待つ場合は、「区分」を申請中にしてください。" : "");
+  const QList<OwnWords> words{
       {Need::End, outside}, {Need::Coverage, outside}, {Need::Units, "計画単位を入力してください。"}};
   const Row r = c.record.row();
   return lacks(r, c.month(), needsPapers(r) && needsCertification(c), words + more)
