@@ -150,7 +150,9 @@ void RunningRentals::decide(Decision d) {
   take(d, stays);
   mark(d);
   lines.recompute();
-  askForOk((notesOn(d, stays) << "商品の個別内容確認を、行ってください").join("\n\n"));
+  QStringList notes = notesOn(d, stays);
+  if (awaitingOk() < 0) notes << "商品の個別内容確認を、行ってください";  // he knows after the first decision
+  askForOk(notes.join("\n\n"));
 }
 
 Row RunningRentals::asVoucherLine(const Row &line) const {
