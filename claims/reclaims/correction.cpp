@@ -290,6 +290,9 @@ QList<WrongRental> RecordCorrection::leftIn(const Rows &later) const {
     return l.integer("END_F") == LineEnd::Ended && l.day("RENTARU_SYURIXYOU_DAY") <= month().last();
   };
   const auto isByDay = [](const Row &l) { return l.integer("HIWARI_F") == Proration::ByDay; };
+  static const QStringList product{"SYOHIN_CODE", "HINMEI", "KATASIKI", "TAISU_CODE", "KOUMOKU",
+      "SERVISE_CODE", "SERVICE_NAME", "YOBOU_F", "SIIRESAKI_CODE", "SIIRESAKI_NAME", "MEKER", "MAKERCODE",
+      "ZEIKUBUN"};
   QStringList figures{"STANI", "M_TANKA", "M_SURIXYOU", "M_GENKA", "ZEI_F", "ZEIRITU"};
   const Row &saidBefore = opened.has("HON_CODE") ? opened : proposed;
   if (record["HIYOU_F"] == saidBefore["HIYOU_F"])
@@ -308,6 +311,9 @@ QList<WrongRental> RecordCorrection::leftIn(const Rows &later) const {
       if ((*its)[f] != was[f] && rented[f] == was[f]) found.figures << Parameter{f, (*its)[f]};
     if (!removed && isByDay(*its) != isByDay(was) && isByDay(rented) == isByDay(was))
       for (const char *day : {"HIWARI_F", "HIWARI_DAY"}) found.figures << Parameter{day, (*its)[day]};
+    if (!removed && (*its)["SYOHIN_CODE"] != was["SYOHIN_CODE"] &&
+        rented["SYOHIN_CODE"] == was["SYOHIN_CODE"])
+      for (const QString &column : product) found.figures << Parameter{column, (*its)[column]};
     if (removed || !found.figures.isEmpty()) left << found;
   }
   return left;

@@ -1023,6 +1023,16 @@ TEST_F(TwoThings, whatIsChargedByTheMonthAgainCostsWhatItDidBefore) {
   EXPECT_EQ(chair(july), "650 6500 1  31");
 }
 
+TEST_F(TwoThings, theProductThatWasWrongInJuneIsRentedNoLonger) {
+  run("update SYOHIN_T set STANI = 600, M_TANKA = 6000, M_GENKA = 3500 where SYOCODE = 121");
+  confirmJuneOn(3);
+  openJunesRecord(
+      {choose("車いすA"), type("商コード", "121"), press("閉じる"), press("終了"), press("レンタルも変更")});
+  EXPECT_EQ(stored("select SYOHIN_CODE, HINMEI, SERVISE_CODE, M_KINGAKU from RENTARU_TYU"
+                   " where HON_CODE = :USER and HINMEI <> '卓B'"),
+      "121 電動ベッド 2モーター 171003 6000");
+}
+
 TEST_F(TwoThings, whatEndsInJulyAfterAllIsPaidByWhoeverPaysInJuly) {
   confirmJuneOn(3);
   thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 7, 7}); });
