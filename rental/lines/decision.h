@@ -46,8 +46,9 @@ QString notSuspended(
 
 inline const Choices chargedPeriods{
     {Period::Full, "全月"}, {Period::Half, "半月"}, {Period::NoCharge, "なし"}};
-inline const QString stillByDay =
-    "日割の金額のままです。1ヶ月分を請求する場合は、「通常」を押して、単位、単価、原価を修正してください。";
+inline const QString stillByDay = "日割の金額のままです。1ヶ月分を請求する場合は、「通常」を押してください。";
+inline const ColumnMap chargedByTheMonth{{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"},
+    {"RENTARU_NISUU", "RENTARU_NISUU"}, {"HIWARI_F", "HIWARI_F"}, {"HIWARI_DAY", "HIWARI_DAY"}};
 // What a line is charged as in a month: the least that was agreed for it alone
 // (KOBETU_KIKAN_F), with its end (SYURIXYOU_KIKAN_F), or for the last stay for which it was there. So it
 // doesn't matter what was typed first, and what is taken back leaves the others. Figures by the day are never

@@ -328,35 +328,36 @@ static Rows monthlyPrices(const Value &voucherLine, const Value &HON_CODE, Month
           {"MONTH", nearTo.first()}, {"BY_DAY", Proration::ByDay}});
 }
 
-// The figures of its days go with the end that they were for, unless they are those since its start, or once
-// it is charged by the month again. What is typed stays.
+Row RentedMonth::byTheMonth(int line) const {
+  RowSet its;
+  its.take({{lines[line]}, lines[line].columns});
+  const Rows known =
+      monthlyPrices(lines[line][isConfirmed() ? "SUBNO_ID" : "NO_ID"], card["HON_CODE"], month());
+  if (known.isEmpty())
+    priceByMonth(its, terms.HOKEN_RITU);
+  else
+    its.copy(0, known[0], {{"STANI", "STANI"}, {"M_TANKA", "M_TANKA"}, {"M_GENKA", "M_GENKA"}});
+  put(its, 0,
+      {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}},
+          {"RENTARU_NISUU", daysOfLine(lines[line], stays, month())}});
+  return its[0];
+}
+
+// The figures of the days until its end go with that, unless they are those since its start.
 void RentedMonth::priceWithoutEnd(int line, const Row &was) {
-  const QStringList price{"STANI", "M_TANKA", "M_GENKA"};
   const Row l = lines[line];
-  const auto isByDay = [](const Row &r) { return r.integer("HIWARI_F") == Proration::ByDay; };
-  const bool isAsWas = std::ranges::all_of(price, [&](const QString &c) { return l[c] == was[c]; }),
-             runsAgain = isAsWas && hasEnded(was) && !hasEnded(l) && isByDay(l);
-  if (!runsAgain && !(isByDay(was) && !isByDay(l))) return;
-  const Value voucherLine = l[isConfirmed() ? "SUBNO_ID" : "NO_ID"];
-  if (runsAgain && l.day(startDay) >= month().first() &&
+  const bool isAsWas =
+      l["STANI"] == was["STANI"] && l["M_TANKA"] == was["M_TANKA"] && l["M_GENKA"] == was["M_GENKA"];
+  if (!hasEnded(was) || hasEnded(l) || l.integer("HIWARI_F") != Proration::ByDay || !isAsWas) return;
+  if (l.day(startDay) >= month().first() &&
       connection->integer("select count(*) from DEN_SUB S join DEN_MAIN M on M.DEN_NO = S.DEN_NO"
                           " where S.NO_ID = :LINE and M.HIWARI_F = :BY_DAY",
-          {{"LINE", voucherLine}, {"BY_DAY", Proration::ByDay}}))
+          {{"LINE", l[isConfirmed() ? "SUBNO_ID" : "NO_ID"]}, {"BY_DAY", Proration::ByDay}}))
     return tell(stillByDay);
-  if (isAsWas) {
-    RowSet its;  // what its product costs, if nothing else is known
-    its.take({{l}, l.columns});
-    its.set(0, "HIWARI_F", Proration::ByDay);
-    priceByMonth(its, terms.HOKEN_RITU);
-    const Rows known = monthlyPrices(voucherLine, card["HON_CODE"], month());
-    for (const QString &c : price) lines.set(line, c, (known.isEmpty() ? its[0] : known[0])[c]);
-    tell("「" + l.text("HINMEI") + "」は、日割から1ヶ月分の単価（" +
-         display(lines[line]["M_TANKA"], Look::Amount) + "円）に戻しました。");
-  }
-  put(lines, line, {{"HIWARI_F", Proration::None}, {"HIWARI_DAY", {}}});
-  if (l["RENTARU_NISUU"] == asVoucherLine(was)["RENTARU_NISUU"])
-    lines.set(line, "RENTARU_NISUU", daysOfLine(l, stays, month()));
+  lines.copy(line, byTheMonth(line), chargedByTheMonth);
   chargeAs(lines, line, agreedPeriod(lines[line]), terms.HOKEN_RITU);
+  tell("「" + l.text("HINMEI") + "」は、日割から1ヶ月分の単価（" +
+       display(lines[line]["M_TANKA"], Look::Amount) + "円）に戻しました。");
 }
 
 qint64 RentedMonth::periodWithoutEnd(int line) const {

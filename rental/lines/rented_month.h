@@ -47,6 +47,8 @@ public:
   qint64 periodWithoutEnd(int line) const;
   qint64 suspensionWithoutEnd(int line) const;
   std::function<Value(QDate, const QString &)> daysIfEnded(int line) const;  // on that day, or never
+  // As before its days were typed or, if nobody knows that, as its product costs
+  Row byTheMonth(int line) const;
   int awaitingOk() const { return lines.find("kakunin", LineOk::Awaited); }  // the first of them, or -1
 
 protected:

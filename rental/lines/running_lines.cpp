@@ -98,10 +98,16 @@ static QWidget *terms(
     l.set("HIWARI_DAY", Clock::today());
     d.message(byDayTyped);
   };
-  const auto byMonth = [&d, &l, wasByDay = l.integer("HIWARI_F") == Proration::ByDay] {
-    l.set("HIWARI_F", Proration::None);
-    l.set("HIWARI_DAY", {});
-    if (!wasByDay) d.message("日割区分を通常にする場合は、単位、単価、原価を1ヶ月分の金額に修正してください");
+  const auto byMonth = [&d, &l, opened = l.row(), its = dmdata.lastLine, daysIf = dmdata.daysIf]() mutable {
+    if (opened.integer("HIWARI_F") != Proration::ByDay) {
+      l.set("HIWARI_F", Proration::None);
+      l.set("HIWARI_DAY", {});
+      return d.message("日割区分を通常にする場合は、単位、単価、原価を1ヶ月分の金額に修正してください");
+    }
+    if (daysIf) its.set("RENTARU_NISUU", daysIf(l.day(endDay), {}));
+    for (const char *figure : {"STANI", "M_TANKA", "M_GENKA", "RENTARU_NISUU"})
+      if (l[figure] != opened[figure]) its.set(figure, l[figure]);  // typed already
+    d.fill([&] { l.copy(its, chargedByTheMonth); });
   };
   return d.row({d.captioned("請求期間", d.fixed(l, "RENTARU_KIKAN", 7)), periodButtons(d, periods, choose),
       d.captioned("日割区分", d.fixed(l, "HIWARI_F", 0, Look::Plain, prorations)), d.aside("日割", byDay),

@@ -412,6 +412,8 @@ void correctAtOnce(Transaction &t, qint64 HON_CODE, const QList<WrongRental> &fo
     RowSet line;
     line.take({{was}, was.columns});
     put(line, 0, each.figures);
+    if (was["HIWARI_F"] == Value(Proration::ByDay) && line[0]["HIWARI_F"] != was["HIWARI_F"])
+      line.copy(0, r.byTheMonth(i), {{"RENTARU_NISUU", "RENTARU_NISUU"}});
     if (!MEISAI_KEISAN(line, 0, r.chargedBy().HOKEN_RITU)) waiveCharge(line, 0);
     r.takeLine(i, line[0]);
   }

@@ -993,7 +993,7 @@ TEST_F(TwoThings, aMonthThatNothingWasTypedInHasItsDaysAllTheSame) {
 
 TEST_F(TwoThings, whatIsChargedByTheMonthAgainCostsWhatItDidBefore) {
   const auto chargeByTheDay = [] {
-    run("update DEN_SUB set HIWARI_F = 2, HIWARI_DAY = '2026-06-20', STANI = 220, M_TANKA = 2200,"
+    run("update DEN_SUB set HIWARI_F = 2, HIWARI_DAY = '2026-06-20', STANI = 220, M_TANKA = 2198,"
         " RENTARU_NISUU = 11 where HON_CODE = :USER and HINMEI = '車いすA'");
     run("update SYOHIN_T set STANI = 650, M_TANKA = 6500");
   };
@@ -1002,10 +1002,12 @@ TEST_F(TwoThings, whatIsChargedByTheMonthAgainCostsWhatItDidBefore) {
                   " where HON_CODE = :USER and HINMEI = '車いすA'");
   };
   const QString july = "RENTARU_NISUU from RENTARU_TYU", june = "RENTARU_DAY from SERVICE_TEIKYOU";
-  const QList<Step> byTheMonth{choose("車いすA"), press("通常"), press("閉じる")};
+  const auto byTheMonth = [](const QString &price) {
+    return QList{choose("車いすA"), press("通常"), reads(price), press("閉じる")};
+  };
   confirmJuneOn(3);
   chargeByTheDay();
-  operate(byTheMonth + QList<Step>{reads("6,000円"), press("OK"), press("閉じる")});
+  operate(byTheMonth("6,000") + QList{press("閉じる")});
   dmdata.dmHON_CODE = user;
   EXPECT_TRUE(show<Trentarugensyohinfrm>(nullptr) && allDone());
   EXPECT_EQ(chair(july), "600 6000 1  31");
@@ -1016,9 +1018,8 @@ TEST_F(TwoThings, whatIsChargedByTheMonthAgainCostsWhatItDidBefore) {
   run("delete from SERVICE_TEIKYOU where HON_CODE = :USER");  // only its product tells a month's price
   chargeByTheDay();
   confirmJuneOn(3);
-  openJunesRecord(byTheMonth + QList<Step>{reads("6,500円"), press("OK"),
-                                   pickIn("差額発生理由", "レンタル単価変更のため"), press("終了"),
-                                   press("レンタルも変更")});
+  openJunesRecord(byTheMonth("6,500") + QList{pickIn("差額発生理由", "レンタル単価変更のため"), press("終了"),
+                                            press("レンタルも変更")});
   EXPECT_EQ(chair(june), "650 6500 1  30");
   EXPECT_EQ(chair(july), "650 6500 1  31");
 }
