@@ -117,15 +117,25 @@ void expectPurchases(Transaction &t, const Row &voucher) {
     expectPurchase(t, voucher, line);
 }
 
+// Of a voucher's lines; what was inspected or priced is no longer
+static const QString awaited = R"( from KAIGAKE_URIAGE_MASTER
+    where DEN_NO = :NO and K_F = :NEW and TAN_H_F = :VOUCHER and KAKUNIN_F + 0 = :AWAITED
+      and KENSYU_DAY + 0 is null and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE and SUB_NO in (%1))";
+static const Parameters awaitedCodes{
+    {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher}, {"AWAITED", PurchaseCheck::Awaited}};
+
+QString stillAwaited(Transaction &t, const Value &DEN_NO, const Rows &lines) {
+  QString all;
+  for (const QString &some : numberLists(lines, "SUB_NO"))
+    for (const Row &p : t.rows("select HINMEI2" + awaited.arg(some) + " order by NO_ID",
+             awaitedCodes + Parameters{{"NO", DEN_NO}}))
+      all += "\n" + p.text("HINMEI2");
+  return all;
+}
+
 void expectNoPurchases(Transaction &t, const Value &DEN_NO, const Rows &lines) {
   for (const QString &some : numberLists(lines, "SUB_NO"))
-    t.run(
-        "delete from KAIGAKE_URIAGE_MASTER where DEN_NO = :NO and K_F = :NEW and TAN_H_F = :VOUCHER"
-        " and KAKUNIN_F + 0 = :AWAITED and KENSYU_DAY + 0 is null and M_ZEINUKI_SIIRE2 = M_ZEINUKI_SIIRE"
-        " and SUB_NO in (" +
-            some + ")",
-        {{"NO", DEN_NO}, {"NEW", PurchaseCause::New}, {"VOUCHER", PurchaseSource::Voucher},
-            {"AWAITED", PurchaseCheck::Awaited}});
+    t.run("delete" + awaited.arg(some), awaitedCodes + Parameters{{"NO", DEN_NO}});
 }
 
 QString inspectedAlready(Transaction &t, const Value &DEN_NO, const Rows &lines) {

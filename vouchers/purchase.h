@@ -11,6 +11,7 @@ void expectPurchase(Transaction &, const Row &voucher, const Row &line);
 void expectPurchases(Transaction &, const Row &voucher);
 // These lines (SUB_NO) have not come: nothing is owed for them, unless somebody has inspected or priced them.
 void expectNoPurchases(Transaction &, const Value &DEN_NO, const Rows &lines);
+QString stillAwaited(Transaction &, const Value &DEN_NO, const Rows &lines);  // which goods that are
 // What of them is owed though nobody wants it any more, and where that is put right
 QString inspectedAlready(Transaction &, const Value &DEN_NO, const Rows &lines);
 // Until somebody inspects it or types what it really costs, a user's purchase follows what it was bought

@@ -90,8 +90,8 @@ qint64 cancel(const Row &header) {
   return red;
 }
 
-void remove(qint64 DEN_NO) {
-  committed([header = voucherHeader(DEN_NO)](Transaction &t) { deleteSold(t, header); });
+void remove(qint64 DEN_NO, const QStringList &answers = {}) {
+  committed([header = voucherHeader(DEN_NO)](Transaction &t) { deleteSold(t, header); }, answers);
 }
 }  // namespace
 
@@ -217,10 +217,27 @@ TEST(Sale, calledOffBeforeItComesIsOwedOnlyWhereItHasComeOrWasInspected) {
   QString told;
   const QScopedValueRollback<decltype(listener)> hear(
       listener, [&](const QString &notice) { told += notice; });
-  remove(sale);
+  remove(sale, {"取り消した"});
   EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", sale), "360 2600");
   const QString inspected = stored("NO_ID", "KAIGAKE_URIAGE_MASTER", sale).section(' ', 1);
   EXPECT_TRUE(told.count("検収NO") == 1 && told.contains("検収NO " + inspected)) << qPrintable(told);
+}
+
+// Completed a day ahead for its papers, with a wrong price
+TEST(Sale, calledOffBeforeItComesIsOwedOnceItIsEnteredAnew) {
+  Clock::set(endOfJune.addDays(-1));
+  const qint64 sale = ordered();
+  committed([=](Transaction &t) { planTrips(t, sale); });
+  Completion papers(sale);
+  papers.header.set("KANRIXYOU_DAY", Clock::today());
+  committed([&](Transaction &t) { completeSale(t, papers); }, {"予定日に届ける"});
+  remove(sale);
+  const qint64 anew = ordered();
+  change("update DEN_SUB set H_F = 2 where DEN_NO = :NO", anew);
+  Completion it(anew);
+  it.header.set("KANRIXYOU_DAY", Clock::today());
+  it.save();
+  EXPECT_EQ(stored("M_ZEIGAKU", "KAIGAKE_URIAGE_MASTER", anew), "360 2600 3000");
 }
 
 TEST(Sale, enteredAnewIsStillBoughtOnTheDayThatWasTyped) {
