@@ -61,10 +61,11 @@ static void chargeInFull(Transaction &t, Month served, const Parameters &given) 
 static void chargeExchanges(Transaction &t, Month next) {
   RowSet lines("DEN_SUB");
   lines.load(t, R"(
-      select S.* from RENTARU_TYU R join DEN_SUB S on S.NO_ID = R.NO_ID
-      where R.ZEN_OWARI >= :FIRST and R.HON_CODE in (
-        select HON_CODE from RENTARU_TYU where ZEN_OWARI >= :FIRST
-          and (KOUKAN_DAY = :FIRST or KOUKAN_F = :FREE and ZEN_OWARI <= :LAST)))",
+      select S.* from (
+        select distinct HON_CODE from RENTARU_TYU where ZEN_OWARI >= :FIRST
+          and (KOUKAN_DAY = :FIRST or KOUKAN_F = :FREE and ZEN_OWARI <= :LAST)) U
+        join RENTARU_TYU R on R.HON_CODE = U.HON_CODE join DEN_SUB S on S.NO_ID = R.NO_ID
+      where R.ZEN_OWARI >= :FIRST)",
       {{"FIRST", next.first()}, {"LAST", next.last()}, {"FREE", Period::NoCharge}});
   QHash<qint64, QList<Row>> rented;
   for (const Row &l : lines.all()) rented[l.integer("HON_CODE")] << l;
