@@ -337,7 +337,7 @@ Rows RecordCorrection::atHome(QDate last) const {
 std::optional<Row> RecordCorrection::rentedAs(const Row &line, const Rows &atHome) const {
   const qint64 its = line.integer("SUBNO_ID");
   const QDate end = line.day("RENTARU_SYURIXYOU_DAY"),  // what came from then on is another
-      last = end.isValid() ? end.addDays(-1) : month().last();
+      last = end.isValid() ? qMax(line.day("RENTARU_KAISIDAY"), end.addDays(-1)) : month().last();
   for (const Row &rented : atHome)
     if (its ? rented.integer("NO_ID") == its
             : rented["SYOHIN_CODE"] == line["SYOHIN_CODE"] && cameOn(rented) <= last &&

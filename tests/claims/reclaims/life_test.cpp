@@ -123,7 +123,9 @@ TEST_F(Life, endsWithWhatStandsOnARecordUnlessTheOthersDo) {
 
 // They were brought in June, to be rented from July on, and June is claimed by hand from its first day.
 TEST_F(Life, leavesAloneWhatCameAfterAnEnd) {
-  for (const auto &[came, then] : {std::pair{2, "車いす 06/12\n"}, {12, ""}, {29, ""}}) {
+  const std::tuple<int, int, const char *> cases[]{
+      {2, 12, "車いす 06/12\n"}, {12, 12, ""}, {29, 12, ""}, {1, 1, "車いす 06/01\n"}};
+  for (const auto &[came, went, then] : cases) {
     SetUp();
     run("update DEN_SUB set RENTARU_KAISIDAY = date '2026-07-01', NOUHIN_DAY = :DAY where HON_CODE = 11",
         {{"DAY", QDate(2026, 6, came)}});
@@ -132,7 +134,7 @@ TEST_F(Life, leavesAloneWhatCameAfterAnEnd) {
     confirm(june);
     RecordCorrection c(NewTemporary);
     claimJune(c, "車いす");
-    c.decide(decision(Decision::End, {2026, 6, 12}));
+    c.decide(decision(Decision::End, {2026, 6, went}));
     save(c, {"続いている"});
     EXPECT_EQ(ended(), then) << came;
   }
