@@ -31,9 +31,12 @@ static QList<Case> fundNumbersMissing(const Row &r) {
       needs(r, "JIXYUKIXYUUSYA_NO", "生活保護を利用する場合は、受給者番号を入力してください。", isFunded(r)),
       needs(r, "FUTANSYA_NO", "生活保護を利用する場合は、負担者番号を入力してください。", isFunded(r))};
 }
-static Case abovePlan(const Row &r, qint64 units) {
-  return {!isPending(r) && r.integer("GENDOTANI") < units,
-      "単位合計が、計画単位を超えています。単位数を調整してください。", "GENDOTANI"};
+static Case abovePlan(const RecordCorrection &c) {
+  const Row r = c.record.row();
+  return {!isPending(r) && r.integer("GENDOTANI") < c.total("TANI2"),
+      QString("単位合計が、計画単位を超えています。単位数を調整してください。") +
+          (c.holds() ? "\n計画単位の確認を待つ場合は、「区分」を申請中にしてください。" : ""),
+      "GENDOTANI"};
 }
 static Case tooManyDays(const Row &r, Month month) {
   return {
@@ -238,7 +241,7 @@ static QList<Case> voucherRefusals(const RecordCorrection &c) {
       needs(card, "SYUBIN", "請求先郵便番号名が、入力されていません", billed),
       needs(card, "SADDRESS", "請求先住所が、入力されていません", billed),
       needs(r, "GENDOTANI", "計画単位を入力してください。", needsPapers(r)),
-      abovePlan(r, c.total("TANI2")),
+      abovePlan(c),
       daysMissing(c, "レンタル日数が、入力されていません。"),
   };
   const QList<Case> payment{
@@ -279,7 +282,7 @@ static QList<Case> claimRefusals(const RecordCorrection &c, const QString &begin
                          {Need::Number, "被保険者番号を入力してください。"}, {Need::Begin, beginMissing}});
   const QList<Case> days{tooManyDays(r, c.month()), daysMissing(c, "サービス日数が、入力されていません")};
   const QList<Case> last{
-      abovePlan(r, c.total("TANI2")),
+      abovePlan(c),
       {c.awaitingOk() >= 0, "商品の個別OK確認が、終了していません。" + howToConfirm},
       lacks(r, Need::Office, insured),
       lacks(r, Need::CareManager, insured),
