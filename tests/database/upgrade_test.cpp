@@ -130,6 +130,13 @@ TEST(AnOlderFirm, chargesOnceForWhatWasExchanged) {
   EXPECT_EQ(agreedPeriod(lines[1], {}, {2026, 6}), Period::Half) << "should the former go on";
 }
 
+// A record that runs has no pickup, and refused to be corrected with one.
+TEST(AnOlderFirm, forgetsInItsRecordsWhatIsFetchedLater) {
+  const QString told = "insert into SERVICE_TEIKYOU (HON_CODE, HIKIAGE_DAY, END_F) values ";
+  const OlderFirm firm("111", {told + "(11, '2026-07-03', null)", told + "(12, '2026-06-28', 1)"});
+  EXPECT_EQ(firm.now->integer("select sum(HON_CODE) from SERVICE_TEIKYOU where HIKIAGE_DAY is not null"), 12);
+}
+
 // June is confirmed. What only records tell of a stay is kept, and July is charged as before.
 TEST(AnOlderFirm, knowsTheStaysOfItsRecordsAndChargesNobodyOtherwise) {
   const QString
