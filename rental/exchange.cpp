@@ -140,15 +140,16 @@ static void rentUntil(
   rentedSince(t, lines, HON_CODE, open.first());
   const Stays stays = staysOf(t, lines[0].integer("HON_CODE"));
   const Terms terms = termsOf(t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}}));
+  const QList<Row> before = lines.all();
   for (int i = 0; i < lines.size(); ++i) {
-    const Row was = lines[i];
+    const Row &was = before[i];
     if (!ended.contains(was.integer("NO_ID"))) continue;
     endOn(lines, i, end);
     lines.set(i, "HIKIAGE_DAY", end);
     const qint64 more = daysOfLine(lines[i], stays, open) - daysOfLine(was, stays, open);
     if (was.integer("HIWARI_F") != Proration::ByDay)
       lines.set(i, "RENTARU_NISUU", std::clamp<qint64>(was.integer("RENTARU_NISUU") + more, 1, open.days()));
-    if (!isFreeForOthers(lines[i], lines.all(), stays, open))
+    if (!isFreeForOthers(was, before, stays, open))  // else showLife charges it, and tells
       chargeAs(lines, i, agreedPeriod(lines[i], stays, open), terms.HOKEN_RITU);
   }
   applyLines(t, lines);
@@ -169,17 +170,20 @@ void askUntilWhenRented(Transaction &t, const QList<qint64> &ended, QDate fetche
   });
   if (!lines.size()) return;
   const QDate end = lines[0].day(endDay);
-  RowSet then;
-  then.take({lines.all(), lines[0].columns});
-  QString goods;
-  for (int i = 0; i < then.size(); ++i) {
-    endOn(then, i, fetched);
-    goods += QString("\n%1　%2分 %3")
-                 .arg(then[i].text("HINMEI"), Month(fetched).text(),
-                     chargedPeriods.text(agreedWithEnd(then[i]).period));
-  }
   QList<qint64> its;
   for (const Row &l : lines.all()) its << l.integer("NO_ID");
+  RowSet then;
+  rentedSince(t, then, lines[0]["HON_CODE"], open.first());
+  const Stays stays = staysOf(t, lines[0].integer("HON_CODE"));
+  QString goods;
+  for (int i = 0; i < then.size(); ++i) {
+    if (!its.contains(then[i].integer("NO_ID"))) continue;
+    endOn(then, i, fetched);
+    const bool isFree = isFreeForOthers(then[i], then.all(), stays, Month(fetched));
+    goods += QString("\n%1　%2分 %3")
+                 .arg(then[i].text("HINMEI"), Month(fetched).text(),
+                     chargedPeriods.text(isFree ? qint64(Period::NoCharge) : agreedWithEnd(then[i]).period));
+  }
   if (t.asks("次の商品は、" + word(end) + "に終了の予定です。引上が、" + word(fetched) +
                  "になる場合は、その日までレンタルしますか。" + goods,
           word(fetched) + "までレンタル", word(end) + "に終了"))

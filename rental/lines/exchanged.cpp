@@ -30,15 +30,21 @@ static bool cameWith(const Row &discount, const Row &l) {
   return isDiscount(discount) && !isDiscount(l) && l["DEN_NO"] == discount["DEN_NO"];
 }
 
-// As long as any of the goods for which it came is charged. A discount is free with what it came with.
+// As long as any of the goods for which it came is charged. In the record of a month before their end these
+// run on. A discount is free where all that it came with is.
 static bool isFreeForFormer(const Row &come, const QList<Row> &lines, const Stays &stays, Month m) {
   const auto isFormer = [&](const Row &l) {
-    return hasEnded(l) && l.integer(said) && Month(l.day(endDay)) >= m && cameLater(come, l) &&
+    return l.integer(said) && (!hasEnded(l) || Month(l.day(endDay)) >= m) && cameLater(come, l) &&
            isCharged(l, stays, m);
   };
   if (come.has(freeMonth)) return Month(come.day(freeMonth)) == m && std::ranges::any_of(lines, isFormer);
-  return std::ranges::any_of(
-      lines, [&](const Row &l) { return cameWith(come, l) && isFreeForFormer(l, lines, stays, m); });
+  bool isWithFree = false;
+  for (const Row &l : lines) {
+    if (!cameWith(come, l) || !isCharged(l, stays, m)) continue;
+    if (!isFreeForFormer(l, lines, stays, m)) return false;
+    isWithFree = true;
+  }
+  return isWithFree;
 }
 
 // What came is judged without his stays: who is away all month pays for neither.

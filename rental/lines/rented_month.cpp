@@ -263,9 +263,9 @@ void RentedMonth::takeLine(int line, const Row &voucherLine) {
       isDiscount(l) && hasEnded(l) && l[endDay] != was[endDay] && !l.has("HIKIAGE_TIME"))
     lines.set(line, "HIKIAGE_TIME", notFetched);  // by itself, and not with the goods
   if (hasEnded(lines[line]) && !hasEnded(was)) explain("レンタル商品終了のため");
-  followExchanges(line, was);
   if (hasEnded(was) && !hasEnded(lines[line]))
     lines.set(line, "KOUKAN_F", {});  // what was said of that end goes with it
+  followExchanges(line, was);
   for (const int discount : endDiscounts(lines, stays, month(), terms.HOKEN_RITU)) describe(discount, 1);
   countDays(typed);
   lines.set(line, "kakunin", LineOk::Given);

@@ -78,6 +78,11 @@ struct Exchange : TwoThings {
     oneUser::run("update DEN_SUB set " + columns + " where HON_CODE = :USER and HINMEI = '卓B'");
     answering({}, [](Transaction &t) { showLife(t, oneUser::user); });
   }
+  static void putOffChair() {
+    const qint64 chair = connection->integer(
+        "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA'", {{"USER", oneUser::user}});
+    answering("7月3日までレンタル", [=](Transaction &t) { askUntilWhenRented(t, {chair}, {2026, 7, 3}); });
+  }
   static void confirmJune() {
     Clock::set({2026, 7, 2});
     answering({}, [](Transaction &t) { confirmMonth(t, {2026, 6}); });
@@ -229,20 +234,56 @@ TEST_F(Exchange, costsNothingWhereHisStayLeavesTheNewGoodsFree) {
 TEST_F(Exchange, isFreeInTheMonthThatWasSaidAndInNoOther) {
   end(former, {2026, 6, 28});
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
-  const qint64 chair = connection->integer(
-      "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA'", {{"USER", oneUser::user}});
-  answering("7月3日までレンタル", [=](Transaction &t) { askUntilWhenRented(t, {chair}, {2026, 7, 3}); });
+  putOffChair();
   EXPECT_EQ(oneUser::stored(charged), "6000 0");
   confirmJune();
   EXPECT_EQ(oneUser::stored(charged), "3000 1500");
 }
 
+TEST_F(Exchange, saysWhatTheFormerCostsWhereItIsPutOffIntoAnotherMonth) {
+  tableComes("2026-06-26");
+  end(one, {2026, 6, 28});
+  EXPECT_EQ(oneUser::stored(charged), "0 750");
+  putOffChair();
+  EXPECT_TRUE(asked.contains("車いすA　2026年7月分 なし"));
+  EXPECT_TRUE(told.contains("「車いすA」（6,000円）は、6月分も請求します"));
+  EXPECT_EQ(oneUser::stored(charged), "6000 750");
+}
+
+// In that record the former runs on.
+TEST_F(Exchange, leavesTheNewGoodsFreeInTheRecordFromWhichTheEndWasPutOff) {
+  end(former, {2026, 6, 28});
+  putOffChair();
+  confirmJune();
+  RecordCorrection c(Correcting::LastMonth, recordOfMonth(oneUser::user, {2026, 6}));
+  for (int i = 0; i < c.lines.size(); ++i) c.takeLine(i, c.voucherLine(i));
+  answering(both, [&](Transaction &t) { c.write(t); });
+  EXPECT_EQ(oneUser::stored("select URIAGE from SERVICE_MASTER where HON_CODE = :USER and TUKI = 6"), "6000");
+}
+
+// It came with both, and one of them is charged.
+TEST_F(Exchange, leavesADiscountAsItIsWhileAnythingThatItCameWithIsCharged) {
+  RowSet discount("DEN_SUB");
+  discount.load("select * from DEN_SUB where HON_CODE = :USER and HINMEI = '卓B'", {{"USER", oneUser::user}});
+  const Row table = discount[0];
+  discount.clear();
+  discount.add();
+  for (const Column &c : *table.columns) discount.set(0, c.name, table[c.name]);
+  put(discount, 0,
+      {{"NO_ID", {}}, {"SUBINDEX", 3}, {"HINMEI", "値引"}, {"NEBIKI_F", LineKind::Discount},
+          {"M_TANKA", -110}, {"M_GENKA", 0}});
+  MEISAI_KEISAN(discount, 0, 90);
+  answering({}, [&](Transaction &t) { discount.apply(t); });
+  end(former);
+  EXPECT_EQ(oneUser::stored(charged), "3000 0");
+  EXPECT_EQ(
+      oneUser::stored("select M_KINGAKU from DEN_SUB where HON_CODE = :USER and HINMEI = '値引'"), "-100");
+}
+
 // In June's record it ends on the 28th after all, as was said at first.
 TEST_F(Exchange, keepsItsAnswerInTheRecordOfItsMonth) {
   end(former, {2026, 6, 28});
-  const qint64 chair = connection->integer(
-      "select NO_ID from DEN_SUB where HON_CODE = :USER and HINMEI = '車いすA'", {{"USER", oneUser::user}});
-  answering("7月3日までレンタル", [=](Transaction &t) { askUntilWhenRented(t, {chair}, {2026, 7, 3}); });
+  putOffChair();
   confirmJune();
   RecordCorrection c(Correcting::LastMonth, recordOfMonth(oneUser::user, {2026, 6}));
   c.tell = [](const QString &notice) { ADD_FAILURE() << notice.toStdString(); };
