@@ -248,7 +248,8 @@ struct Handover : StaffBlock,
   // The month's service days, should all rentals be suspended, resumed or ended on that day for that reason.
   // Nothing where the person has to say.
   std::function<Value(QDate, const QString &)> daysIf;
-  qint64 periodIfNotEnded = 0;  // what a line is charged as when its end is taken back
+  qint64 periodIfNotEnded = 0;      // what a line is charged as when its end is taken back
+  std::function<Row()> byTheMonth;  // a line that is charged by the day, as a month of it costs
 
   template <class T>
   struct Passage through();  // what goes in and out at the door of T: doors.h

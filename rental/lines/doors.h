@@ -16,12 +16,12 @@ DOOR(Ttanhaxtutixyuufrmsin, takes(line, usersTerms(), dmYOBOU_KUBUN), gives(line
 // columns are typed already.
 DOOR(Trentarugensyohinfrm, takes(dmHON_CODE, line));
 DOOR(Trentarugen_DENFRM, takes(dmHON_CODE));  // only shows them
-// Changes or ends one of their lines. For one by the day, lastLine is the same by the month.
+// Changes or ends one of their lines
 DOOR(Trentanhenkoufrm,
-    takes(line, lastLine, userAndPayer(), usersTerms(), dmYOBOU_KUBUN, periodIfNotEnded, daysIf),
+    takes(line, byTheMonth, userAndPayer(), usersTerms(), dmYOBOU_KUBUN, periodIfNotEnded, daysIf),
     gives(line));
 // Corrects the start of one that has begun since the month that is handed over, which is over but still open
-DOOR(Trentankaisifrm, takes(line, lastLine, usersTerms(), dmYOBOU_KUBUN, dmNEN, dmTUKI), gives(line));
+DOOR(Trentankaisifrm, takes(line, byTheMonth, usersTerms(), dmYOBOU_KUBUN, dmNEN, dmTUKI), gives(line));
 DOOR(THON_KIXYUSIFRM);  // the users who are suspended, to be resumed
 
 // The lines of a claim, with their days in RENTARU_NISUU
@@ -30,8 +30,8 @@ DOOR(Trentanhenkoudenfrm, takes(line));  // shows one
 DOOR(Trentanhenkoufrm_T, takes(line, usersTerms(), dmYOBOU_KUBUN, dmNEN, dmTUKI), gives(line));
 // Changes or ends one; dmHANTUKI_F is its RentalStart
 DOOR(Trentanhenkoufrm_k,
-    takes(line, lastLine, userAndPayer(), usersTerms(), dmHANTUKI_F, dmYOBOU_KUBUN, periodIfNotEnded, daysIf,
-        dmNEN, dmTUKI),
+    takes(line, byTheMonth, userAndPayer(), usersTerms(), dmHANTUKI_F, dmYOBOU_KUBUN, periodIfNotEnded,
+        daysIf, dmNEN, dmTUKI),
     gives(line));
 
 // Decisions for all rentals of a user, on a day of a period. Each is true when it was taken: decisionTaken()

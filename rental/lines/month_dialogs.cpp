@@ -24,7 +24,7 @@ void handLine(const RentedMonth &m, int line) {
   handTerms(m);
   dmdata.periodIfNotEnded = m.periodWithoutEnd(line);
   dmdata.daysIf = m.daysIfEnded(line);
-  dmdata.lastLine = m.byTheMonth(line);
+  dmdata.byTheMonth = [&m, line] { return m.byTheMonth(line); };
 }
 
 bool decideBy(bool (*dialog)(QWidget *), QWidget *owner, RentedMonth &m, Decision::What what) {

@@ -316,23 +316,24 @@ void RentedMonth::followExchanges(int changed, const Row &was) {
 }
 
 // What a month of it cost before its days were typed, beginning with the nearest month
-static Rows monthlyPrices(const Value &voucherLine, const Value &HON_CODE, Month nearTo) {
+static Rows monthlyPrices(const Value &voucherLine, const Row &now, Month nearTo) {
   return connection->rows(R"(
       select STANI, M_TANKA, M_GENKA from (
-        select STANI, M_TANKA, M_GENKA, HIWARI_F, cast(:OPEN as date) SINCE from DEN_SUB where NO_ID = :LINE
+        select SYOHIN_CODE, STANI, M_TANKA, M_GENKA, HIWARI_F, cast(:OPEN as date) SINCE from DEN_SUB
+        where NO_ID = :LINE
         union all
-        select STANI, M_TANKA, M_GENKA, HIWARI_F, FIRST_DAY from TEIKYOU_YUKOU
+        select SYOHIN_CODE, STANI, M_TANKA, M_GENKA, HIWARI_F, FIRST_DAY from TEIKYOU_YUKOU
         where HON_CODE = :USER and SUBNO_ID = :LINE and FIRST_DAY <= :MONTH)
-      where HIWARI_F is distinct from :BY_DAY order by abs(datediff(month, SINCE, cast(:MONTH as date))))",
-      {{"LINE", voucherLine}, {"USER", HON_CODE}, {"OPEN", Month::current().first()},
-          {"MONTH", nearTo.first()}, {"BY_DAY", Proration::ByDay}});
+      where HIWARI_F is distinct from :BY_DAY and SYOHIN_CODE = :PRODUCT
+      order by abs(datediff(month, SINCE, cast(:MONTH as date))))",
+      {{"LINE", voucherLine}, {"USER", now["HON_CODE"]}, {"PRODUCT", now["SYOHIN_CODE"]},
+          {"OPEN", Month::current().first()}, {"MONTH", nearTo.first()}, {"BY_DAY", Proration::ByDay}});
 }
 
 Row RentedMonth::byTheMonth(int line) const {
   RowSet its;
   its.take({{lines[line]}, lines[line].columns});
-  const Rows known =
-      monthlyPrices(lines[line][isConfirmed() ? "SUBNO_ID" : "NO_ID"], card["HON_CODE"], month());
+  const Rows known = monthlyPrices(lines[line][isConfirmed() ? "SUBNO_ID" : "NO_ID"], lines[line], month());
   if (known.isEmpty())
     priceByMonth(its, terms.HOKEN_RITU);
   else

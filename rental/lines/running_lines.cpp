@@ -98,12 +98,13 @@ static QWidget *terms(
     l.set("HIWARI_DAY", Clock::today());
     d.message(byDayTyped);
   };
-  const auto byMonth = [&d, &l, opened = l.row(), its = dmdata.lastLine, daysIf = dmdata.daysIf]() mutable {
+  const auto byMonth = [&d, &l, opened = l.row(), price = dmdata.byTheMonth, daysIf = dmdata.daysIf] {
     if (opened.integer("HIWARI_F") != Proration::ByDay) {
       l.set("HIWARI_F", Proration::None);
       l.set("HIWARI_DAY", {});
       return d.message("日割区分を通常にする場合は、単位、単価、原価を1ヶ月分の金額に修正してください");
     }
+    Row its = price();
     if (daysIf) its.set("RENTARU_NISUU", daysIf(l.day(endDay), {}));
     for (const char *figure : {"STANI", "M_TANKA", "M_GENKA", "RENTARU_NISUU"})
       if (l[figure] != opened[figure]) its.set(figure, l[figure]);  // typed already

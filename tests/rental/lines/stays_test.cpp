@@ -1024,6 +1024,25 @@ TEST_F(TwoThings, whatIsChargedByTheMonthAgainCostsWhatItDidBefore) {
   EXPECT_EQ(chair(july), "650 6500 1  31");
 }
 
+// The wrong one had cost 6,000 yen.
+TEST_F(TwoThings, aProductThatWasCorrectedCostsByTheMonthWhatItDoes) {
+  confirmJuneOn(3);
+  run("update SYOHIN_T set STANI = 800, M_TANKA = 8000 where SYOCODE = 121");
+  run("update DEN_SUB set SYOHIN_CODE = 121, HIWARI_F = 2, STANI = 220, M_TANKA = 2198"
+      " where HON_CODE = :USER and HINMEI = '車いすA'");
+  EXPECT_EQ(RunningRentals(user).byTheMonth(wheelchair).integer("M_TANKA"), 8000);
+}
+
+// Its end was put off into July together with its pickup.
+TEST_F(TwoThings, whatEndsInJulyTakesAStayInJunesRecord) {
+  thisMonth([](RunningRentals &r) { setEnd(r, wheelchair, {2026, 6, 28}); });
+  run("update DEN_SUB set RENTARU_SYURIXYOU_DAY = '2026-07-03', HIKIAGE_DAY = '2026-07-03'"
+      " where HON_CODE = :USER and END_F = 1");
+  confirmJuneOn(4);
+  late(Away, {2026, 6, 10}, Period::Half);
+  EXPECT_TRUE(month(6).startsWith("3750 ")) << month(6).toStdString();
+}
+
 TEST_F(TwoThings, theProductThatWasWrongInJuneIsRentedNoLonger) {
   run("update SYOHIN_T set STANI = 600, M_TANKA = 6000, M_GENKA = 3500 where SYOCODE = 121");
   confirmJuneOn(3);
