@@ -18,7 +18,8 @@ static void comeBack(Stays &stays, const Decision &d) {
   comeBack(stays, d.day);
   if (!d.leftAgain) return;
   again.left = d.of.last();
-  leave(stays, again, d.of);
+  const bool wasHome = d.day < again.left;
+  leave(stays, again, d.of, wasHome ? Leaving::AsItsDayTells : Leaving::NeverBack);
 }
 
 void take(Stays &stays, const Decision &d) {
@@ -31,22 +32,24 @@ void take(Stays &stays, const Decision &d) {
     if (!(s.isOver() && s.back < d.day)) s.agreed[d.of] = d.periodOfStay();
 }
 
-// A return that a later month tells of stands, though he was home and left again before.
-static void keepLaterReturn(Stays &stays, const Stays &before, Month of) {
+// What a later month tells of a stay stands, though he was home and left again before.
+static void keepWhatFollowed(Stays &stays, const Stays &before, Month of) {
   for (const Stay &was : before)
-    if (was.left <= of.last() && was.back > of.last())
+    if (was.left <= of.last() && !(was.isOver() && was.back <= of.last()))
       for (Stay &s : stays)
         if (s.left <= of.last() && !s.isOver()) {
           s.back = was.back;
           s.isSupposed = was.isSupposed;
-          if (const Month then(was.back); was.agreed.contains(then)) s.agreed[then] = was.agreed[then];
+          s.anew.insert(was.anew.begin(), was.anew.end());
+          for (const auto &[then, period] : was.agreed.asKeyValueRange())
+            if (then > of) s.agreed[then] = period;
         }
 }
 
 Stays decided(const Stays &known, const QList<Decision> &decisions) {
   Stays stays = known;
   for (const Decision &d : decisions) take(stays, d);
-  if (!decisions.isEmpty()) keepLaterReturn(stays, known, decisions.last().of);
+  if (!decisions.isEmpty()) keepWhatFollowed(stays, known, decisions.last().of);
   return stays;
 }
 
@@ -121,10 +124,9 @@ QString notSuspended(const RowSet &lines, const Stays &stays) {
   QStringList goods;
   QDate last;
   for (const Row &line : lines.all())
-    if (const QDate start = cameOn(line);
-        start > stays.last().left && line.integer("END_F") != LineEnd::Ended) {
+    if (line.integer("END_F") != LineEnd::Ended && !isAway(staysOf(line, stays))) {
       goods << line.text("HINMEI");
-      last = qMax(last, start);
+      last = qMax(last, cameOn(line));
     }
   if (goods.isEmpty()) return {};
   return "休止開始日の後に届いた商品は、休止になりません（" + goods.join("、") +

@@ -420,8 +420,9 @@ void RentedMonth::askAboutExchanges(Transaction &t) {
 
 // Months that are claimed already don't follow by themselves.
 void RentedMonth::confirmOlderDays(Transaction &t, const Stays &before) const {
-  QList<QDate> typed;
-  typed << changedSince(before, staysOf(t, card.integer("HON_CODE")));
+  const Stays now = staysOf(t, card.integer("HON_CODE"));
+  QList<QDate> typed{changedSince(before, now)};
+  for (const Row &line : lines.all()) typed << changedSince(staysOf(line, before), staysOf(line, now));
   for (const Edited &line : lines.edited())
     if (line[endDay] != line.was[endDay]) typed << line.day(endDay);
   typed.removeIf([this](QDate day) { return !day.isValid() || day >= month().first(); });

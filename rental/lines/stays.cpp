@@ -1,7 +1,5 @@
 #include "stays.h"
 
-#include <set>
-
 #include "app/codes.h"
 #include "app/goods.h"
 #include "app/turns.h"
@@ -13,45 +11,6 @@
 #include "vouchers/terms.h"
 
 static const QString startDay = "RENTARU_KAISIDAY", endDay = "RENTARU_SYURIXYOU_DAY";
-
-// What comes while he is away is suspended with the rest once he is suspended anew. So a stay has parts: each
-// ends when the next begins, and nobody was home.
-static bool goesOnIn(const Stay &s, const Stay &next) { return s.back == next.left && !s.isSupposed; }
-
-static Stays whole(const Stays &stays) {
-  Stays all;
-  for (Stay s : stays) {
-    if (!all.isEmpty() && goesOnIn(all.last(), s)) {
-      Stay before = all.takeLast();
-      before.agreed.insert(s.agreed);
-      s.left = before.left;
-      s.agreed = before.agreed;
-    }
-    all << s;
-  }
-  return all;
-}
-
-static std::set<QDate> suspendedAnew(const Stays &stays) {
-  std::set<QDate> days;
-  for (int i = 1; i < stays.size(); ++i)
-    if (goesOnIn(stays[i - 1], stays[i])) days.insert(stays[i].left);
-  return days;
-}
-
-static Stays inParts(const Stays &stays, const std::set<QDate> &anew) {
-  Stays all;
-  for (Stay s : stays) {
-    for (const QDate day : anew) {
-      if (day <= s.left || (s.isOver() && s.back <= day)) continue;
-      all << s;
-      all.last().back = s.left = day;
-      all.last().isSupposed = false;
-    }
-    all << s;
-  }
-  return all;
-}
 
 static qsizetype begunBy(const Stays &stays, QDate day) {
   return std::ranges::count_if(stays, [=](const Stay &s) { return s.left <= day; });
@@ -99,8 +58,7 @@ static bool hasBegunThen(const Stay &next, const Stay &begun, Month of, const As
              "戻っていない", "戻った");
 }
 
-Leaving meaningOf(const Stay &begun, const Stays &known, Month of, const Asks &asks) {
-  const Stays stays = whole(known);
+Leaving meaningOf(const Stay &begun, const Stays &stays, Month of, const Asks &asks) {
   const qsizetype before = begunBy(stays, begun.left);
   const Stay last = stays.value(before - 1), next = stays.value(before);
   if (last.isOver() && last.back == begun.left) return Leaving::NeverBack;  // he was home for no day
@@ -109,7 +67,7 @@ Leaving meaningOf(const Stay &begun, const Stays &known, Month of, const Asks &a
 }
 
 bool hasLeftAgain(QDate back, const Stays &stays, Month of, const Asks &asks) {
-  for (const Stay &s : whole(stays))
+  for (const Stay &s : stays)
     if (s.left < back && s.back > of.last() && !s.isSupposed)
       return !asks("すでに、" + word(s.back) + "に再開しています。再開日を、" + word(back) +
                        "に訂正しますか。\nその間に、また休止した場合は、続けて休止開始日を入力してください。",
@@ -122,10 +80,11 @@ static void giveReason(Stay &s, const Stay &from) {
   s.reasonCode = from.reasonCode;
 }
 
-static void leaveWhole(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
+void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
   const qsizetype before = begunBy(stays, begun.left);
   Stay *last = before ? &stays[before - 1] : nullptr,
        *next = before < stays.size() ? &stays[before] : nullptr;
+  if (last && (leaving == Leaving::NeverBack || leaving == Leaving::LastsOn)) last->anew.insert(begun.left);
   Stay now = begun;
   if (next) {  // he was home before he left again
     now.back = qMin(next->left, of.last());
@@ -152,21 +111,14 @@ static void leaveWhole(Stays &stays, const Stay &begun, Month of, Leaving leavin
     }
     // An earlier month stands as it was told: he was home when it ended.
     now.agreed = last->agreed;  // with its return
+    now.anew = last->anew;
     now.back = std::exchange(last->back, isAgain ? begun.left : first.addDays(-1));
     now.isSupposed = std::exchange(last->isSupposed, true);
   }
   stays.insert(before, now);
 }
 
-void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
-  std::set<QDate> anew = suspendedAnew(stays);
-  if (leaving == Leaving::NeverBack || leaving == Leaving::LastsOn) anew.insert(begun.left);
-  stays = whole(stays);
-  leaveWhole(stays, begun, of, leaving);
-  stays = inParts(stays, anew);
-}
-
-static void comeBackWhole(Stays &stays, QDate day) {
+void comeBack(Stays &stays, QDate day) {
   qsizetype its = begunBy(stays, day) - 1;
   if (its >= 0 && stays[its].left == day) {  // that was none, but he may be back from the one before
     stays.removeAt(its--);
@@ -177,16 +129,8 @@ static void comeBackWhole(Stays &stays, QDate day) {
   stays[its].isSupposed = false;
 }
 
-void comeBack(Stays &stays, QDate day) {
-  const std::set<QDate> anew = suspendedAnew(stays);
-  stays = whole(stays);
-  comeBackWhole(stays, day);
-  stays = inParts(stays, anew);
-}
-
 // Perhaps from a stay before the last, unless that was over before this month: then the day is a slip.
-bool canComeBack(const Stays &known, QDate day, Month of) {
-  const Stays stays = whole(known);
+bool canComeBack(const Stays &stays, QDate day, Month of) {
   const qsizetype begun = begunBy(stays, day);
   if (!begun || begun == stays.size()) return begun;
   const Stay &its = stays[begun - 1];
@@ -196,7 +140,7 @@ bool canComeBack(const Stays &known, QDate day, Month of) {
 // Who is supposed to be back on the day on which he left again was never home.
 static Stays unbroken(const Stays &stays) {
   Stays all;
-  for (Stay s : whole(stays)) {
+  for (Stay s : stays) {
     if (!all.isEmpty() && all.last().isSupposed && all.last().back == s.left) s.left = all.takeLast().left;
     all << s;
   }
@@ -205,8 +149,7 @@ static Stays unbroken(const Stays &stays) {
 
 bool isAway(const Stays &stays) { return !stays.isEmpty() && !stays.last().isOver(); }
 
-QDate changedSince(const Stays &known, const Stays &told) {
-  const Stays before = whole(known), now = whole(told);
+QDate changedSince(const Stays &before, const Stays &now) {
   const auto earlier = [](QDate a, QDate b) { return a.isValid() && b.isValid() ? qMin(a, b) : qMax(a, b); };
   for (int i = 0; i < qMax(before.size(), now.size()); ++i) {
     const Stay was = before.value(i), is = now.value(i);
@@ -228,29 +171,48 @@ Stays knownBy(const Stays &stays, Month month) {
   Stays known;
   for (Stay s : stays) {
     if (s.back > month.last()) s.back = {};
+    s.anew.erase(s.anew.upper_bound(month.last()), s.anew.end());
     if (s.left <= month.last()) known << s;
   }
   return known;
 }
 
+// The days on which he was suspended, for the first time or anew, and at last that of his return
+static QList<QDate> daysOf(const Stay &s) {
+  QList<QDate> days{s.left};
+  for (const QDate day : s.anew)
+    if (day > s.left && !(s.isOver() && s.back <= day)) days << day;
+  return days << s.back;
+}
+
 qint64 periodByStay(const Stays &stays, Month month) {
   qint64 period = 0;
   for (const Stay &s : stays)
-    if (Month(s.left) == month || Month(s.back) == month) period = s.agreed.value(month, period);
+    if (std::ranges::any_of(daysOf(s), [=](QDate day) { return Month(day) == month; }))
+      period = s.agreed.value(month, period);
   return period;
 }
 
 // Where they are stored
 
+// A stay has a row for each day on which all was suspended: it ends when the next begins, and nobody was
+// home.
 Stays staysOf(Transaction &t, qint64 HON_CODE) {
   Stays all;
   for (const Row &r :
       t.rows("select * from HON_KYUSI where HON_CODE = :USER order by KYUSI_DAY", {{"USER", HON_CODE}})) {
-    Stay s{r.day("KYUSI_DAY"), r.day("SAIKAI_DAY"), r.text("KIXYUSI_RIYU"), r.integer("KIXYUSI_CODE"),
-        r.integer("SUITEI_F") == Mark::On};
+    const QDate left = r.day("KYUSI_DAY");
+    if (!all.isEmpty() && all.last().back == left && !all.last().isSupposed)
+      all.last().anew.insert(left);
+    else
+      all << Stay{left};
+    Stay &s = all.last();
+    s.back = r.day("SAIKAI_DAY");
+    s.reason = r.text("KIXYUSI_RIYU");
+    s.reasonCode = r.integer("KIXYUSI_CODE");
+    s.isSupposed = r.integer("SUITEI_F") == Mark::On;
     for (const QString when : {"KYUSI", "SAIKAI"})
       if (r.has(when + "_KIKAN_F")) s.agreed[Month(r.day(when + "_DAY"))] = r.integer(when + "_KIKAN_F");
-    all << s;
   }
   return all;
 }
@@ -269,11 +231,17 @@ void store(Transaction &t, qint64 HON_CODE, const Stays &stays) {
   const auto agreed = [](const Stay &s, QDate day) {
     return s.agreed.contains(Month(day)) ? Value(s.agreed[Month(day)]) : Value();
   };
-  for (const Stay &s : stays)
-    put(rows, rows.add(),
-        {{"HON_CODE", HON_CODE}, {"KYUSI_DAY", s.left}, {"SAIKAI_DAY", s.back}, {"KIXYUSI_RIYU", s.reason},
-            {"KIXYUSI_CODE", s.reasonCode}, {"SUITEI_F", s.isSupposed ? Value(Mark::On) : Value()},
-            {"KYUSI_KIKAN_F", agreed(s, s.left)}, {"SAIKAI_KIKAN_F", agreed(s, s.back)}});
+  for (const Stay &s : stays) {
+    const QList<QDate> days = daysOf(s);
+    for (int i = 0; i + 1 < days.size(); ++i) {
+      const bool isLast = i + 2 == days.size();
+      put(rows, rows.add(),
+          {{"HON_CODE", HON_CODE}, {"KYUSI_DAY", days[i]}, {"SAIKAI_DAY", days[i + 1]},
+              {"KIXYUSI_RIYU", s.reason}, {"KIXYUSI_CODE", s.reasonCode},
+              {"SUITEI_F", isLast && s.isSupposed ? Value(Mark::On) : Value()},
+              {"KYUSI_KIKAN_F", agreed(s, days[i])}, {"SAIKAI_KIKAN_F", agreed(s, days[i + 1])}});
+    }
+  }
   rows.apply(t);
   if (!wasAway || !stays.isEmpty()) return;
   Record card("HON_MASTER");
@@ -291,10 +259,18 @@ QDate cameOn(const Row &line) {
   return came.isValid() ? qMin(start, came) : start;
 }
 
+// What comes meanwhile is suspended with the rest once that is suspended anew.
+static QDate suspendedSince(const Stay &s, QDate came) {
+  if (came <= s.left) return s.left;
+  const auto next = s.anew.lower_bound(came);
+  return next == s.anew.end() || (s.isOver() && s.back <= *next) ? QDate() : *next;
+}
+
 Stays staysOf(const Row &line, Stays stays) {
-  stays.removeIf([&line](const Stay &s) { return s.left < cameOn(line); });
-  stays = whole(stays);
-  stays.removeIf([&line](const Stay &s) { return line.has(endDay) && line.day(endDay) < s.left; });
+  for (Stay &s : stays) s.left = suspendedSince(s, cameOn(line));
+  stays.removeIf([&line](const Stay &s) {
+    return !s.left.isValid() || (line.has(endDay) && line.day(endDay) < s.left);
+  });
   return stays;
 }
 
@@ -373,7 +349,7 @@ static QString wordFor(qint64 state) { return QStringList{"", "休止", "再開"
 
 static QDate lastReturn(const Stays &stays) {
   QDate back;
-  for (const Stay &s : whole(stays))
+  for (const Stay &s : stays)
     if (s.isOver() && !s.isSupposed) back = s.back;
   return back;
 }

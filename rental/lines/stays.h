@@ -6,6 +6,8 @@
 // showLife. A decision speaks of its own month, so one that becomes known late leaves alone what was
 // decided since. Half a month, or none, holds for the month that it was chosen for.
 #pragma once
+#include <set>
+
 #include "platform/database/month.h"
 #include "platform/database/row_set.h"
 
@@ -15,6 +17,7 @@ struct Stay {
   qint64 reasonCode = 0;
   bool isSupposed = false;          // nobody noted that return: he left again, so he was home in between
   QMap<Month, qint64> agreed = {};  // what the month in which he left is charged as, and that of his return
+  std::set<QDate> anew = {};        // when all was suspended once more, with what had come by then
 
   bool isOver() const { return back.isValid(); }
   bool covers(QDate day) const { return left <= day && !(isOver() && back < day); }

@@ -570,12 +570,27 @@ const Life lives[]{
             agrees = true;
             now(Away, {2026, 6, day}, Period::Full, where);
           }
+          EXPECT_EQ(notSuspended(RunningRentals(user).lines, staysOf(user)), "");
           EXPECT_EQ(month(6), "7500 17");
           confirmJuneOn(9);
           now(Back, {2026, 7, 9});
           EXPECT_EQ(stored(shownOnCard), "2026/06/10 2026/07/09 入院");
         },
         7, "7500 22"},
+    {"the table is suspended with the rest in July, and in June he had been home for some days",
+        [] {
+          now(Away, {2026, 6, 10});
+          confirmJuneOn(7);
+          tableCame("2026-07-05");
+          agrees = true;
+          now(Away, {2026, 7, 7}, Period::Half);
+          inJunesRecord([](RecordCorrection &c) {
+            decide(c, Back, {2026, 6, 20}, Period::Full, {});
+            decide(c, Away, {2026, 6, 25}, Period::Full, "入院");
+          });
+          EXPECT_EQ(month(7), "750 2");
+        },
+        8, "0 31"},
     {"away since May, he leaves again on 1 July, and in June he had been home after all",
         [] {
           tableCameWhileAway();
