@@ -11,8 +11,10 @@
 #include "save.h"
 #include "selling.h"
 
-const QString goesOn =
-    "coalesce((select max(V.YOTEI_DAY) from NIXTUPOU_YOTEI V where" + makesTrip + "), Y.YOTEI_DAY)";
+static QString lastVisit(const QString &visits) {
+  return "(select max(V.YOTEI_DAY) from " + visits + " V where" + makesTrip + ")";
+}
+const QString goesOn = "coalesce(" + lastVisit("NIXTUPOU_YOTEI") + ", Y.YOTEI_DAY)";
 const Parameters goingCodes{{"INSPECTION", ScheduleKind::Inspection},
     {"RENTAL_PICKUP", Activity::RentalPickup}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
     {"COMPLETED", Progress::Completed}};
@@ -28,6 +30,7 @@ const QString worksBegin = ofWorks("min(GOES)"),
               worksEnd = ofWorks(
                   "maxvalue(max(GOES), dateadd(day, datediff(day, min(PLANNED), min(GOES)), M.KOUJI_DAY2))");
 
+// Or came: a report has used up the visit on which it did.
 QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
   QMap<qint64, QDate> all;
   for (const Row &trip : t.rows(QString(R"(
@@ -35,7 +38,8 @@ QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
              select Y.SUB_NO, Y.YOTEI_DAY, %1 AGAIN from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
              where Y.DEN_NO = :NO and Y.C_F = :DELIVERY)
            where AGAIN <> YOTEI_DAY)")
-                                    .arg(goesOn),
+                                    .arg("coalesce(" + lastVisit("NIXTUPOU_YOTEI") + ", " +
+                                         lastVisit("NIXTUPOU_YOTEI_ZUMI") + ", Y.YOTEI_DAY)"),
            goingCodes + Parameters{{"NO", DEN_NO}}))
     all[trip.integer("SUB_NO")] = trip.day("AGAIN");
   return all;
