@@ -1,5 +1,6 @@
 #include "later.h"
 
+#include "activity/reports/report.h"
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "app/numbers.h"
@@ -25,27 +26,56 @@ static QList<int> mayHaveCome(const Voucher &v) {
   return lines;
 }
 
+// Of these lines; nothing where he thinks better of it
+static std::optional<QList<qint64>> cameAsPlanned(const Voucher &v, const QList<int> &lines, QDate others) {
+  QStringList goods;
+  for (const int i : lines) goods << named(v.lines[i]);
+  const auto ticked = v.ticks("予定どおりに届いた商品を選択してください。\nそのほかの商品の配送日を、" +
+                                  display(others) + "にします。",
+      goods);
+  if (!ticked) return {};
+  QList<qint64> came;
+  for (const int i : *ticked) came << v.lines[lines[i]].integer("NO_ID");
+  return came;
+}
+
 void askWhatHasCome(Voucher &v) {
   whenMoved(v.header, "NOUHIN_DAY", [&v](QDate before) {
     const QDate typed = v.header.day("NOUHIN_DAY");
     if (!before.isValid() || !typed.isValid() || typed == before) return;
     v.came = {};
-    QStringList goods;
     const QList<int> lines = mayHaveCome(v);
-    for (const int i : lines) goods << named(v.lines[i]);
-    if (goods.isEmpty()) return;
-    const auto ticked = v.ticks("予定どおりに届いた商品を選択してください。\nそのほかの商品の配送日を、" +
-                                    display(typed) + "にします。",
-        goods);
-    if (!ticked) return v.header.unchecked([&] { v.header.set("NOUHIN_DAY", before); });
-    for (const int i : *ticked) v.came << v.lines[lines[i]].integer("NO_ID");
+    if (lines.isEmpty()) return;
+    const auto came = cameAsPlanned(v, lines, typed);
+    if (!came) return v.header.unchecked([&] { v.header.set("NOUHIN_DAY", before); });
+    v.came = *came;
   });
 }
 
-// Somebody found nobody and came again: since then the goods are there.
+static bool wasHome(const Voucher &v, const Value &planned) {  // when they were to come
+  return connection->integer(R"(
+             select count(*) from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_MASTER L on L.YOTEI_NOID = V.NO_ID
+             where V.DEN_NO = :NO and V.HAISOU_DAY = :PLANNED and L.KEXTUKA_T = :FAILED)",
+             {{"NO", v.header["DEN_NO"]}, {"PLANNED", planned}, {"FAILED", ActionResult::Failed}}) > 0;
+}
+
+// Some of several goods may have stayed there.
+static void leaveWhatHasStayed(const Voucher &v, QMap<qint64, QDate> &again) {
+  QList<int> lines;
+  for (int i = 0; i < v.lines.size(); ++i)
+    if (again.contains(v.lines[i].integer("NO_ID"))) lines << i;
+  if (lines.size() < 2 || !wasHome(v, v.lines[lines[0]]["NOUHIN_DAY"])) return;
+  if (const auto came = cameAsPlanned(v, lines, again.last()))
+    for (const qint64 line : *came) again.remove(line);
+}
+
+// Whoever was there in vain has come again: since then the goods are there.
 static void takeSecondVisits(Voucher &v) {
-  Transaction t;
-  const QMap<qint64, QDate> again = comingAgain(t, v.header["DEN_NO"]);
+  QMap<qint64, QDate> again = [&v] {
+    Transaction t;
+    return comingAgain(t, v.header["DEN_NO"]);
+  }();
+  leaveWhatHasStayed(v, again);
   if (again.isEmpty()) return;
   const auto comesOn = [&v](int i, QDate day) {
     v.lines.set(i, "NOUHIN_DAY", day);
@@ -130,6 +160,7 @@ void leaveWhatComesLater(Transaction &t, Voucher &v) {
     if (v.lines.find("NO_ID", line["NO_ID"]) < 0) later << line.integer("NO_ID");
   if (later.isEmpty()) return;
   const Value rest = moveToOwnVoucher(t, v, later);
+  giveVisits(t, v.header["DEN_NO"], rest);  // that of a day on which only some of it has come
   shareVisits(t, v.header["DEN_NO"], rest);
   for (const Value &voucher : {rest, v.header["DEN_NO"]}) planTrips(t, voucher);
   for (const auto &[line, day] : comingAgain(t, rest).asKeyValueRange()) moveTrips(t, rest, {line}, day);

@@ -2,9 +2,13 @@
 // month for what was rented in it.
 #include <gtest/gtest.h>
 
+#include "activity/codes.h"
 #include "activity/doors.h"
+#include "activity/reports/report.h"
 #include "app/dm_data.h"
+#include "app/numbers.h"
 #include "claims/monthly/runs.h"
+#include "customers/codes.h"
 #include "demo/doors.h"
 #include "platform/database/month.h"
 #include "rental/delivery/doors.h"
@@ -22,7 +26,7 @@ QString typed(QDate day) { return day.toString("yyyyMMdd"); }
 
 struct Action {
   QDate on;
-  bool (*screen)(QWidget *);
+  std::function<bool(QWidget *)> screen;
   QList<Step> steps;
   bool saves = true;
 };
@@ -41,6 +45,25 @@ bool completeNext(QWidget *owner) {
           {{"USER", dmdata.dmHON_CODE}});
   return show<TRENTARU_KANRIXYOU_FRM>(owner);
 }
+// By whoever was to bring them, and may come again
+Action reported(QDate on, qint64 result, QDate again = {}) {
+  const auto report = [=](QWidget *) {
+    DailyReport r(drawn(newNumber), 1, on);
+    put(r.header, 0,
+        {{"KAISI_TIME", QTime(9, 0)}, {"END_TIME", QTime(18, 0)}, {"KAISI_KIXYORI", 900},
+            {"SYURIXYOU_KIXYORI", 900}});
+    put(r.lines, r.addLine(),
+        {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery},
+            {"KEXTUKA_T", result}});
+    if (again.isValid())
+      put(r.lines, 0,
+          {{"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_COUDOU_CODE", Activity::RentalDelivery},
+              {"YOTEI_DAY", again}});
+    committed([&](Transaction &t) { r.write(t); });
+    return true;
+  };
+  return {on, report, {}};
+}
 Action completed(QDate on, const QList<Step> &before = {}, const QList<Step> &answers = {}) {
   return {on, completeNext, before + QList{press("終了")} + answers};
 }
@@ -49,11 +72,12 @@ const QList<Step> half{reads("6月分は、半月になります"), press("OK")}
     whole{reads("7月分は、全月になります"), press("OK")};
 const QList<Step> rest{reads("翌月以降の配送予定"), press("OK")}, moved{reads("に移しました"), press("OK")};
 QList<Step> since(const QString &button) { return {reads("いつから請求しますか"), press(button)}; }
-QList<Step> came(const QStringList &goods) {
-  QList<Step> all{key(Qt::Key_Return), reads("予定どおりに届いた商品")};
+QList<Step> stayed(const QStringList &goods) {
+  QList<Step> all{reads("予定どおりに届いた商品")};
   for (const QString &one : goods) all << tick(one);
   return all << press("決定");
 }
+QList<Step> came(const QStringList &goods) { return QList{key(Qt::Key_Return)} + stayed(goods); }
 
 // Two lines for 3,000 and 3,500 yen that a new user rents
 struct MonthsEnd : testing::Test {
@@ -126,7 +150,7 @@ struct MonthsEnd : testing::Test {
 
 TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
   const QDate j24(2026, 6, 24), j25(2026, 6, 25), j26(2026, 6, 26), j29(2026, 6, 29), j30(2026, 6, 30),
-      first(2026, 7, 1), second(2026, 7, 2), tenth(2026, 7, 10);
+      first(2026, 7, 1), second(2026, 7, 2), third(2026, 7, 3), tenth(2026, 7, 10);
   const struct {
     QString what;
     QDate first, second;
@@ -176,6 +200,20 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
       {"which is moved in the schedule", j25, j25,
           {inSchedule(j26, "寝台", second), completed(j26, rest, moved), completed(second, one)},
           "07/02 06/25, 3500 6500"},
+      {"came on a second visit, which is reported before that is entered", j30, j30,
+          {reported(j30, ActionResult::Absent, second), reported(second, 1), completed(third, both)},
+          "07/02 07/02, 0 6500"},
+      {"one of them didn't fit", j30, j30,
+          {reported(j30, ActionResult::Failed, second),
+              completed(
+                  second, stayed({"2026/06/30　手すり"}) + both, since("6月30日から（6月分 3,500円）"))},
+          "07/02 06/30, 3500 6500"},
+      {"which is entered before it comes again", j30, j30,
+          {reported(j30, ActionResult::Failed, second),
+              completed(first, stayed({"2026/06/30　手すり"}) + rest + one,
+                  since("6月30日から（6月分 3,500円）") + moved),
+              completed(second, one)},
+          "07/02 06/30, 3500 6500"},
       {"the other is still to come", j25, tenth,
           {completed(first, rest + one, since("6月25日から（6月分 3,000円）") + moved)},
           "06/25 07/10, 3000 3000"},
