@@ -385,7 +385,9 @@ void deliverRental(Year &y, qint64 DEN_NO) {
         .period = {{month, l.integer("RENTARU_KIKAN_F")}},
         .alone = {{month, l.integer("RENTARU_KIKAN_F")}}};
     line.service = l.text("SERVISE_CODE");
-    line.freeIn = y.noted.freeIn.value(l.integer("NO_ID"));
+    const Rented first = y.noted.again.value(l.integer("NO_ID"));
+    line.freeIn = first.freeIn;
+    if (line.stays.isEmpty()) line.stays = first.stays;  // he rents nothing else
     const bool asPlanned = !typed.isValid() || v.came.contains(l.integer("NO_ID"));
     line.came = qMin(asPlanned ? l.day("NOUHIN_DAY") : typed, v.header.day("KANRIXYOU_DAY"));
     if (v.endsWithOthers) noteEndWithOthers(y, line);
@@ -402,7 +404,7 @@ void deliverRental(Year &y, qint64 DEN_NO) {
 void deliverAgain(Year &y, qint64 DEN_NO) {
   for (const Row &l : read("select NO_ID from DEN_SUB where DEN_NO = :NO", {{"NO", DEN_NO}}))
     if (const Rented was = y.noted.rented.take(l.integer("NO_ID")); was.user) {
-      y.noted.freeIn[l.integer("NO_ID")] = was.freeIn;
+      y.noted.again[l.integer("NO_ID")] = was;
       if (!wasInspected(l.integer("NO_ID"))) y.noted.bought.add(was.user, "COST", -was.firstCost);
     }
   deliverRental(y, DEN_NO);

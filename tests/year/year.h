@@ -131,7 +131,7 @@ struct Notebook {
   QList<ByHand> balanceByHand, billByHand;
   QMap<qint64, Yen> debitsOfTomorrow;  // by user
   Sums due, debited;               // by user and claim month: what was due on his day, and what was asked for
-  QHash<qint64, Month> freeIn;     // what comes again after all, by its line, as was said when it first came
+  QMap<qint64, Rented> again;      // what comes again after all, by its line, as it was when it first came
   QHash<qint64, QDate> promised;   // by a voucher's line: for which day its supplier has been asked
   QHash<qint64, QDate> movedFrom;  // by a voucher: the day that its delivery had before
 };
