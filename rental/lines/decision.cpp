@@ -32,18 +32,19 @@ void take(Stays &stays, const Decision &d) {
     if (!(s.isOver() && s.back < d.day)) s.agreed[d.of] = d.periodOfStay();
 }
 
-// What a later month tells of a stay stands, though he was home and left again before.
+// What a later month tells of the last stay stands, though he was home and left again before.
 static void keepWhatFollowed(Stays &stays, const Stays &before, Month of) {
-  for (const Stay &was : before)
-    if (was.left <= of.last() && !(was.isOver() && was.back <= of.last()))
-      for (Stay &s : stays)
-        if (s.left <= of.last() && !s.isOver()) {
-          s.back = was.back;
-          s.isSupposed = was.isSupposed;
-          s.anew.insert(was.anew.begin(), was.anew.end());
-          for (const auto &[then, period] : was.agreed.asKeyValueRange())
-            if (then > of) s.agreed[then] = period;
-        }
+  if (before.isEmpty()) return;
+  const Stay &was = before.last();
+  if (was.left > of.last() || (was.isOver() && was.back <= of.last())) return;
+  for (Stay &s : stays)
+    if (s.left <= of.last() && !s.isOver()) {
+      s.back = was.back;
+      s.isSupposed = was.isSupposed;
+      s.anew.insert(was.anew.begin(), was.anew.end());
+      for (const auto &[then, period] : was.agreed.asKeyValueRange())
+        if (then > of) s.agreed[then] = period;
+    }
 }
 
 Stays decided(const Stays &known, const QList<Decision> &decisions) {

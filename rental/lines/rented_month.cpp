@@ -324,9 +324,9 @@ static Rows monthlyPrices(const Value &voucherLine, const Row &now, Month nearTo
         union all
         select SYOHIN_CODE, STANI, M_TANKA, M_GENKA, HIWARI_F, FIRST_DAY from TEIKYOU_YUKOU
         where HON_CODE = :USER and SUBNO_ID = :LINE and FIRST_DAY <= :MONTH)
-      where HIWARI_F is distinct from :BY_DAY and SYOHIN_CODE = :PRODUCT
+      where HIWARI_F is distinct from :BY_DAY and coalesce(SYOHIN_CODE, 0) = :PRODUCT
       order by abs(datediff(month, SINCE, cast(:MONTH as date))))",
-      {{"LINE", voucherLine}, {"USER", now["HON_CODE"]}, {"PRODUCT", now["SYOHIN_CODE"]},
+      {{"LINE", voucherLine}, {"USER", now["HON_CODE"]}, {"PRODUCT", now.integer("SYOHIN_CODE")},
           {"OPEN", Month::current().first()}, {"MONTH", nearTo.first()}, {"BY_DAY", Proration::ByDay}});
 }
 

@@ -591,6 +591,32 @@ const Life lives[]{
           EXPECT_EQ(month(7), "750 2");
         },
         8, "0 31"},
+    {"the same, and in June he had left already",
+        [] {
+          confirmJuneOn(4);
+          tableCame("2026-07-04");
+          now(Away, {2026, 7, 8});
+          agrees = true;
+          late(Away, {2026, 6, 23});
+        },
+        8, "0 31"},
+    {"back and away again in July, and in June he had been home for some days",
+        [] {
+          now(Away, {2026, 6, 18});
+          confirmJuneOn(3);
+          now(Back, {2026, 7, 3});
+          now(Away, {2026, 7, 6});
+          agrees = true;
+          now(Away, {2026, 7, 8}, Period::Full, "施設入所");
+          inJunesRecord([](RecordCorrection &c) {
+            agrees = true;
+            decide(c, Back, {2026, 6, 22}, Period::Full, {});
+            agrees = true;
+            decide(c, Away, {2026, 6, 26}, Period::Full, "入院");
+          });
+          EXPECT_EQ(month(7), "0 0");
+        },
+        8, "0 31"},
     {"away since May, he leaves again on 1 July, and in June he had been home after all",
         [] {
           tableCameWhileAway();
