@@ -85,10 +85,10 @@ void deleteSold(Transaction &t, const Row &header) {
   if (!over)  // nobody is to drive there
     planVisits(t, header["DEN_NO"]);
   const QString awaited = stillAwaited(t, header["DEN_NO"], due);
-  if (!awaited.isEmpty() && t.asks("仕入先への発注は、取り消しましたか。" + awaited +
-                                       "\n\n伝票を作り直す場合は、発注をそのまま使えます。新しい伝票では、「"
-                                       "発注なし」にしてください。",
-                                "取り消した", "新しい伝票で使う"))
+  if (!awaited.isEmpty() &&
+      t.asks("仕入先への発注は、取り消しましたか。" + awaited +
+                 "\n\n伝票を作り直す場合は、新しい伝票で「発注なし」にし、原価はそのままにしてください。",
+          "取り消した", "取り消していない"))
     expectNoPurchases(t, header["DEN_NO"], due);
   t.tell(inspectedAlready(t, header["DEN_NO"], due));
   restatePurchases(t, header["HON_CODE"]);  // what its correction had changed

@@ -41,7 +41,10 @@ static VoucherForm lastLook(
                {{"NO", source["DEN_NO"]}}))
         ordered += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
       if (!ordered.isEmpty())
-        s.message("商品が、発注されております。\n発注の取り消しを仕入先に確認してください。" + ordered);
+        s.message(
+            "商品が、発注されております。\n発注の取り消しを仕入先に確認してください。\n伝票を作り直す場合は、"
+            "取り消さないでください。" +
+            ordered);
     });
   };
   const auto open = [source](Voucher &v) { v.open(source.integer("DEN_NO")); };
