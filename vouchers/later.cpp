@@ -1,5 +1,6 @@
 #include "later.h"
 
+#include "activity/codes.h"
 #include "activity/reports/report.h"
 #include "activity/schedule.h"
 #include "app/goods.h"
@@ -27,10 +28,11 @@ static QList<int> mayHaveCome(const Voucher &v) {
 }
 
 // Of these lines; nothing where he thinks better of it
-static std::optional<QList<qint64>> cameAsPlanned(const Voucher &v, const QList<int> &lines, QDate others) {
+static std::optional<QList<qint64>> cameAsPlanned(
+    const Voucher &v, const QList<int> &lines, QDate others, const QString &why = {}) {
   QStringList goods;
   for (const int i : lines) goods << named(v.lines[i]);
-  const auto ticked = v.ticks("予定どおりに届いた商品を選択してください。\nそのほかの商品の配送日を、" +
+  const auto ticked = v.ticks(why + "予定どおりに届いた商品を選択してください。\nそのほかの商品の配送日を、" +
                                   display(others) + "にします。",
       goods);
   if (!ticked) return {};
@@ -44,6 +46,9 @@ void askWhatHasCome(Voucher &v) {
     const QDate typed = v.header.day("NOUHIN_DAY");
     if (!before.isValid() || !typed.isValid() || typed == before) return;
     v.came = {};
+    if (!typedDay(v.header, "NOUHIN_DAY").isValid())  // it came as planned, though somebody came again
+      for (const Edited &line : v.lines.edited())
+        v.lines.set(v.lines.find("NO_ID", line["NO_ID"]), "NOUHIN_DAY", line.was["NOUHIN_DAY"]);
     const QList<int> lines = mayHaveCome(v);
     if (lines.isEmpty()) return;
     const auto came = cameAsPlanned(v, lines, typed);
@@ -52,21 +57,26 @@ void askWhatHasCome(Voucher &v) {
   });
 }
 
-static bool wasHome(const Voucher &v, const Value &planned) {  // when they were to come
-  return connection->integer(R"(
-             select count(*) from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_MASTER L on L.YOTEI_NOID = V.NO_ID
-             where V.DEN_NO = :NO and V.HAISOU_DAY = :PLANNED and L.KEXTUKA_T = :FAILED)",
-             {{"NO", v.header["DEN_NO"]}, {"PLANNED", planned}, {"FAILED", ActionResult::Failed}}) > 0;
-}
-
-// Some of several goods may have stayed there.
+// Whoever met somebody may have left some of the goods, or all of another voucher, that were put off with the
+// rest.
 static void leaveWhatHasStayed(const Voucher &v, QMap<qint64, QDate> &again) {
   QList<int> lines;
   for (int i = 0; i < v.lines.size(); ++i)
     if (again.contains(v.lines[i].integer("NO_ID"))) lines << i;
-  if (lines.size() < 2 || !wasHome(v, v.lines[lines[0]]["NOUHIN_DAY"])) return;
-  if (const auto came = cameAsPlanned(v, lines, again.last()))
-    for (const qint64 line : *came) again.remove(line);
+  if (lines.isEmpty()) return;
+  const Value planned = v.lines[lines[0]]["NOUHIN_DAY"];
+  if (!connection->integer(R"(
+          select count(*) from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_MASTER L on L.YOTEI_NOID = V.NO_ID
+          where V.CODE = :USER and V.HAISOU_DAY = :PLANNED and V.BUNRUI_F = :DRIVE and L.KEXTUKA_T = :FAILED
+            and (V.DEN_NO <> :NO or :GOODS > 1))",
+          {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"PLANNED", planned},
+              {"GOODS", qint64(lines.size())}, {"DRIVE", ScheduleKind::Delivery},
+              {"FAILED", ActionResult::Failed}}))
+    return;
+  const auto came =
+      cameAsPlanned(v, lines, again.last(), "日報では、" + display(planned) + "の配送は「不成立」でした。\n");
+  if (!came) throw Refused("");  // back to the list
+  for (const qint64 line : *came) again.remove(line);
 }
 
 // Whoever was there in vain has come again: since then the goods are there.

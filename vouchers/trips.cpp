@@ -298,8 +298,15 @@ void lendFromNextVisit(Transaction &t, const Value &DEN_NO) {
 void deliveredOn(Transaction &t, const Value &DEN_NO, QDate done, QDate typed, const QList<qint64> &came) {
   const Parameters given = codesAnd(DEN_NO);
   const QString cameAgain = "S.KENMEI_F <> :WORKS and S.NOUHIN_DAY <> Y.YOTEI_DAY";
-  for (const Row &line : t.rows("select distinct S.NOUHIN_DAY" + deliveries + " and " + cameAgain, given))
+  for (const Row &line : t.rows("select distinct S.NOUHIN_DAY" + deliveries + " and " + cameAgain, given)) {
+    for (const QString visits : {"NIXTUPOU_YOTEI", "NIXTUPOU_YOTEI_ZUMI"})  // whoever came did so for them
+      t.run("update " + visits +
+                " set MOTO_YOTEI_DAY = YOTEI_DAY where DEN_NO = :NO and RENDAN_F > 0 and YOTEI_DAY = :DAY"
+                " and HAISOU_DAY in (select Y.YOTEI_DAY" +
+                deliveries + " and S.NOUHIN_DAY = :DAY)",
+          given + Parameters{{"DAY", line["NOUHIN_DAY"]}});
     go(t, given, line.day("NOUHIN_DAY"), "S.NOUHIN_DAY = :DAY");
+  }
   goFirst(t, given, typed, came);
   go(t, given, done, "Y.YOTEI_DAY > :DAY");
   follow(t, given);

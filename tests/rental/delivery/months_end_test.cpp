@@ -214,6 +214,12 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
                   since("6月30日から（6月分 3,500円）") + moved),
               completed(second, one)},
           "07/02 06/30, 3500 6500"},
+      {"which is entered ahead, and finds nobody when it comes again", j24, j24,
+          {reported(j24, ActionResult::Failed, j29),
+              completed(
+                  j25, stayed({"2026/06/24　手すり"}), {reads("もう届きましたか"), press("予定日に届ける")}),
+              reported(j29, ActionResult::Absent, third), completed(third, one)},
+          "07/03 06/24, 3500 6500"},
       {"the other is still to come", j25, tenth,
           {completed(first, rest + one, since("6月25日から（6月分 3,000円）") + moved)},
           "06/25 07/10, 3000 3000"},
@@ -226,6 +232,15 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
     work(c.actions);
     EXPECT_EQ(all(), c.expected);
   }
+}
+
+TEST_F(MonthsEnd, knowsWhatCameAsPlannedThoughSomebodyWasToComeAgain) {
+  const QDate j30(2026, 6, 30), second(2026, 7, 2);
+  due(j30, j30);
+  work({reported(j30, ActionResult::Absent, second),
+      completed(second, both + QList{type("配送日", typed(j30)), key(Qt::Key_Return)} + half,
+          since("6月30日から（6月分 3,250円）"))});
+  EXPECT_EQ(told("select NOUHIN_DAY from DEN_SUB where HON_CODE = 1045"), "2026/06/30 2026/06/30");
 }
 
 // The contract and the delivery note need the completion.
