@@ -48,7 +48,8 @@ void askWhatHasCome(Voucher &v) {
     v.came = {};
     if (!typedDay(v.header, "NOUHIN_DAY").isValid())  // it came as planned, though somebody came again
       for (const Edited &line : v.lines.edited())
-        v.lines.set(v.lines.find("NO_ID", line["NO_ID"]), "NOUHIN_DAY", line.was["NOUHIN_DAY"]);
+        if (const int its = v.lines.find("NO_ID", line["NO_ID"]); its >= 0)
+          v.lines.set(its, "NOUHIN_DAY", line.was["NOUHIN_DAY"]);
     const QList<int> lines = mayHaveCome(v);
     if (lines.isEmpty()) return;
     const auto came = cameAsPlanned(v, lines, typed);

@@ -8,7 +8,9 @@
 // person ticks them, and they stay where they are.
 void askWhatHasCome(Voucher &);
 
-void takeWhatHasCome(Voucher &);  // of its lines, when its screen opens: the others are told
+// Of its lines, when its screen opens: the others are told. Where a visit was reported as failed, the person
+// ticks what has stayed there all the same.
+void takeWhatHasCome(Voucher &);
 void leaveWhatComesLater(Transaction &, Voucher &);  // to that voucher, whose number is told
 // These lines (NO_ID) go with their orders and trips, and the voucher has the others: gives its number.
 Value moveToOwnVoucher(Transaction &, Voucher &, const QList<qint64> &lines);
