@@ -87,7 +87,7 @@ QString isChargedNow(const Row &l, Month month) {
   return l.integer("RENTARU_KIKAN_F") == Period::NoCharge
              ? "「" + l.text("HINMEI") + "」は、交換のため、" + then + "を請求しません。"
              : "「" + l.text("HINMEI") + "」（" + display(l["M_SEIKYU"], Look::Amount) + "円）は、" + then +
-                   "も請求します。";
+                   "を請求します。";
 }
 
 void chargeBoth(RowSet &lines, int row, const Stays &stays, Month month) {

@@ -205,7 +205,7 @@ TEST_F(Exchange, chargesTheFormerAsLongAsNothingHasComeForIt) {
   end(one);
   setTable("KANRIXYOU_F = null");  // its delivery is taken back
   EXPECT_EQ(oneUser::stored(charged), "3000 1500");
-  EXPECT_TRUE(told.contains("「車いすA」（3,000円）は、6月分も請求します"));
+  EXPECT_TRUE(told.contains("「車いすA」（3,000円）は、6月分を請求します"));
   setTable("KANRIXYOU_F = 2");
   EXPECT_EQ(oneUser::stored(charged), "0 1500");
   setTable("END_F = 1, RENTARU_SYURIXYOU_DAY = '2026-06-14', SYURIXYOU_KIKAN_F = 3");  // it is no good
@@ -246,7 +246,7 @@ TEST_F(Exchange, saysWhatTheFormerCostsWhereItIsPutOffIntoAnotherMonth) {
   EXPECT_EQ(oneUser::stored(charged), "0 750");
   putOffChair();
   EXPECT_TRUE(asked.contains("車いすA　2026年7月分 なし"));
-  EXPECT_TRUE(told.contains("「車いすA」（6,000円）は、6月分も請求します"));
+  EXPECT_TRUE(told.contains("「車いすA」（6,000円）は、6月分を請求します"));
   EXPECT_EQ(oneUser::stored(charged), "6000 750");
 }
 
