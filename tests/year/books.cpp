@@ -362,7 +362,8 @@ private:
     for (const Row &r : read(R"(select distinct coalesce(T.SUBNO_ID, K.SUB_NO) LINE, K.SIIRESAKI_CODE2
           from KAIGAKE_URIAGE_MASTER K left join SERVICE_TEIKYOU T on T.NO_ID = K.SUB_NO and K.K_F = :CONTINUED
           where K.KENMEI_F = :RENTAL and (K.K_F = :NEW or T.SUBNO_ID > 0))")) {
-      its[display(r["LINE"])] = noted.rented[r.integer("LINE")].supplier;
+      const qint64 line = r.integer("LINE");
+      its[display(line)] = (noted.rented.contains(line) ? noted.rented : noted.again).value(line).supplier;
       paid.add(display(r["LINE"]), r.integer("SIIRESAKI_CODE2"));
     }
     equal("whoever has delivered a rental is paid for it", its, paid);
