@@ -57,7 +57,7 @@ Stays decided(const Stays &known, const QList<Decision> &decisions) {
 // If he was home when that month ended, he left again when a later one suspended all anew.
 static void leaveWhenSuspendedAnew(Stays &stays, const Stays &before, Month of) {
   const bool isHome = stays.isEmpty() || (stays.last().isOver() && stays.last().back <= of.last());
-  if (!isHome || before.isEmpty()) return;
+  if (!isHome || !isAway(before)) return;  // whoever corrects a later return was asked
   Stay then = before.last();
   const auto day = then.anew.upper_bound(of.last());
   if (day == then.anew.end()) return;
