@@ -41,7 +41,7 @@ static void keepWhatFollowed(Stays &stays, const Stays &before, Month of) {
     if (s.left <= of.last() && !s.isOver()) {
       s.back = was.back;
       s.isSupposed = was.isSupposed;
-      s.anew.insert(was.anew.begin(), was.anew.end());
+      s.anew.insert(was.anew.upper_bound(of.last()), was.anew.end());
       for (const auto &[then, period] : was.agreed.asKeyValueRange())
         if (then > of) s.agreed[then] = period;
     }
