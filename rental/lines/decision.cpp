@@ -54,22 +54,8 @@ Stays decided(const Stays &known, const QList<Decision> &decisions) {
   return stays;
 }
 
-// If he was home when that month ended, he left again when a later one suspended all anew.
-static void leaveWhenSuspendedAnew(Stays &stays, const Stays &before, Month of) {
-  const bool isHome = stays.isEmpty() || (stays.last().isOver() && stays.last().back <= of.last());
-  if (!isHome || !isAway(before)) return;  // whoever corrects a later return was asked
-  Stay then = before.last();
-  const auto day = then.anew.upper_bound(of.last());
-  if (day == then.anew.end()) return;
-  then.left = *day;
-  stays << then;
-}
-
 void storeStays(Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions) {
-  const Stays known = staysOf(t, HON_CODE);
-  Stays stays = decided(known, decisions);
-  if (!decisions.isEmpty()) leaveWhenSuspendedAnew(stays, known, decisions.last().of);
-  store(t, HON_CODE, stays);
+  store(t, HON_CODE, decided(staysOf(t, HON_CODE), decisions));
 }
 
 Decision decisionTaken(Decision::What what, const Row &line) {

@@ -98,7 +98,6 @@ void leave(Stays &stays, const Stay &begun, Month of, Leaving leaving) {
     return giveReason(*last, begun);
   }
   if (next && leaving == Leaving::DayWasWrong) {
-    if (next->left > of.last()) next->anew.insert(next->left);
     next->left = begun.left;
     return giveReason(*next, begun);
   }

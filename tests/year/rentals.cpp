@@ -609,7 +609,7 @@ void noteDecision(Year &y, qint64 user, const Decision &d, bool agreed) {
   for (auto [id, line] : y.noted.rented.asKeyValueRange()) {
     if (line.user != user) continue;
     if (d.what == Decision::Suspend) line.leave(d.day, d.reason, d.of, agreed);
-    if (d.what == Decision::Resume) line.comeBack(d.day, d.of, d.leftAgain ? d.of.last() : QDate());
+    if (d.what == Decision::Resume) line.comeBack(d.day, d.leftAgain ? d.of.last() : QDate());
     if (d.what != Decision::End) line.agree(d.day, d.of, d.periodOfStay());
     if (id < 0) continue;  // a temporary voucher's only knows that he was away, before he rents anything
     for (Month m = d.of + 1; m <= Month::current(); m = m + 1)

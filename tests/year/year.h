@@ -84,7 +84,7 @@ struct Rented {
   qint64 due(Month) const;  // what an unclaimed month is charged as
   void end(QDate);
   void leave(QDate, const QString &reason, Month of, bool agreed);  // to the question, where one was asked
-  void comeBack(QDate, Month of, QDate leftAgain = {});             // until the return that was known
+  void comeBack(QDate, QDate leftAgain = {});                       // until the return that was known
   void agree(QDate since, Month of, qint64 period);                 // for his stays
   bool isByDay(Month m) const { return m <= lastByDay; }
   // The figures of a line by the day are never halved.

@@ -591,29 +591,6 @@ const Life lives[]{
           EXPECT_EQ(month(7), "750 2");
         },
         8, "0 31"},
-    {"the same in two saves",
-        [] {
-          now(Away, {2026, 6, 10});
-          confirmJuneOn(7);
-          tableCame("2026-07-05");
-          agrees = true;
-          now(Away, {2026, 7, 7}, Period::Half);
-          late(Back, {2026, 6, 20});
-          EXPECT_EQ(month(7), "3750 6");
-          agrees = true;
-          late(Away, {2026, 6, 25});
-          EXPECT_EQ(month(7), "750 2");
-        },
-        8, "0 31"},
-    {"the same, and in June he had left already",
-        [] {
-          confirmJuneOn(4);
-          tableCame("2026-07-04");
-          now(Away, {2026, 7, 8});
-          agrees = true;
-          late(Away, {2026, 6, 23});
-        },
-        8, "0 31"},
     {"back and away again in July, and in June he had been home for some days",
         [] {
           now(Away, {2026, 6, 18});
