@@ -450,11 +450,21 @@ static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Mon
            "）の請求期間を、「レンタル内容変更」で確認してください。");
 }
 
+// A return undoes what a later month has suspended after it.
+static QString suspendedNoLonger(const Stays &before, const Stays &now, Month of) {
+  if (!isAway(before) || isAway(now)) return {};
+  const std::set<QDate> &anew = before.last().anew;
+  const auto day = anew.upper_bound(of.last());
+  if (day == anew.end()) return {};
+  return display(*day) + "からの休止は、取り消されました。\n今も休止中の場合は、もう一度休止にしてください。";
+}
+
 void recordDecisions(
     Transaction &t, qint64 HON_CODE, const QList<Decision> &decisions, const PickupOrigin &origin) {
   if (decisions.isEmpty()) return;
   const Stays before = staysOf(t, HON_CODE);
   storeStays(t, HON_CODE, decisions);
+  t.tell(suspendedNoLonger(before, staysOf(t, HON_CODE), decisions.last().of));
   for (const Decision &d : decisions)
     if (d.what == Decision::End) end(t, HON_CODE, d, origin);
   chargeAnew(t, HON_CODE, before, Cycle::read().openMonth());

@@ -591,6 +591,16 @@ const Life lives[]{
           EXPECT_EQ(month(7), "750 2");
         },
         8, "0 31"},
+    {"the same, and in June only his return is known",
+        [] {
+          now(Away, {2026, 6, 10});
+          confirmJuneOn(7);
+          agrees = true;
+          now(Away, {2026, 7, 7});
+          late(Back, {2026, 6, 20});
+          EXPECT_TRUE(heard.contains("2026/07/07からの休止は、取り消されました"));
+        },
+        7, "7500 31"},
     {"back and away again in July, and in June he had been home for some days",
         [] {
           now(Away, {2026, 6, 18});
