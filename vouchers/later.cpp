@@ -84,7 +84,7 @@ static void leaveWhatHasStayed(const Voucher &v, QMap<qint64, QDate> &again) {
 static void takeSecondVisits(Voucher &v) {
   QMap<qint64, QDate> again = [&v] {
     Transaction t;
-    return comingAgain(t, v.header["DEN_NO"]);
+    return comingOrCameAgain(t, v.header["DEN_NO"]);
   }();
   leaveWhatHasStayed(v, again);
   if (again.isEmpty()) return;

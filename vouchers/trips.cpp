@@ -30,19 +30,26 @@ const QString worksBegin = ofWorks("min(GOES)"),
               worksEnd = ofWorks(
                   "maxvalue(max(GOES), dateadd(day, datediff(day, min(PLANNED), min(GOES)), M.KOUJI_DAY2))");
 
-// Or came: a report has used up the visit on which it did.
-QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
+static QMap<qint64, QDate> onAnotherDay(Transaction &t, const Value &DEN_NO, const QString &goes) {
   QMap<qint64, QDate> all;
   for (const Row &trip : t.rows(QString(R"(
            select * from (
              select Y.SUB_NO, Y.YOTEI_DAY, %1 AGAIN from HAISOU_YOTEI Y join DEN_SUB S on S.NO_ID = Y.SUB_NO
              where Y.DEN_NO = :NO and Y.C_F = :DELIVERY)
            where AGAIN <> YOTEI_DAY)")
-                                    .arg("coalesce(" + lastVisit("NIXTUPOU_YOTEI") + ", " +
-                                         lastVisit("NIXTUPOU_YOTEI_ZUMI") + ", Y.YOTEI_DAY)"),
+                                    .arg(goes),
            goingCodes + Parameters{{"NO", DEN_NO}}))
     all[trip.integer("SUB_NO")] = trip.day("AGAIN");
   return all;
+}
+
+QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
+  return onAnotherDay(t, DEN_NO, goesOn);
+}
+
+QMap<qint64, QDate> comingOrCameAgain(Transaction &t, const Value &DEN_NO) {
+  return onAnotherDay(t, DEN_NO,
+      "coalesce(" + lastVisit("NIXTUPOU_YOTEI") + ", " + lastVisit("NIXTUPOU_YOTEI_ZUMI") + ", Y.YOTEI_DAY)");
 }
 
 namespace {

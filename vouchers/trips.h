@@ -25,7 +25,9 @@ void planTrips(Transaction &, const Value &DEN_NO, QDate typed = {}, const QList
 extern const QString goesOn;
 extern const Parameters goingCodes;
 QMap<qint64, QDate> comingAgain(Transaction &, const Value &DEN_NO);  // by their lines
-void lendFromNextVisit(Transaction &, const Value &DEN_NO);           // a demo, once that has changed
+// Also once a report has used up that visit, until the delivery is completed
+QMap<qint64, QDate> comingOrCameAgain(Transaction &, const Value &DEN_NO);
+void lendFromNextVisit(Transaction &, const Value &DEN_NO);  // a demo, once that has changed
 // SQL: when the open works M begin and end by that, with goingCodes. They take as long as was planned.
 extern const QString worksBegin, worksEnd;
 // To another day, or to that on which it was made

@@ -422,8 +422,7 @@ void followInspections(Transaction &t, const Value &HON_CODE) {
 
 // The month that follows has other stays now. While he seemed to be away all of it, nobody had to look at
 // what its lines cost: nor could anybody say whether an end was for half of it.
-static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, Month month) {
-  const Stays now = staysOf(t, HON_CODE);
+static void chargeAnew(Transaction &t, qint64 HON_CODE, const Stays &before, const Stays &now, Month month) {
   const Row card = t.row("select * from HON_MASTER where HON_CODE = :USER", {{"USER", HON_CODE}});
   const auto charged = [&](const Row &line, const Stays &stays) {
     return isAwayAll(line, stays, month) ? 0 : agreedPeriod(line, stays, month);
@@ -464,8 +463,9 @@ void recordDecisions(
   if (decisions.isEmpty()) return;
   const Stays before = staysOf(t, HON_CODE);
   storeStays(t, HON_CODE, decisions);
-  t.tell(suspendedNoLonger(before, staysOf(t, HON_CODE), decisions.last().of));
+  const Stays now = staysOf(t, HON_CODE);
+  t.tell(suspendedNoLonger(before, now, decisions.last().of));
   for (const Decision &d : decisions)
     if (d.what == Decision::End) end(t, HON_CODE, d, origin);
-  chargeAnew(t, HON_CODE, before, Cycle::read().openMonth());
+  chargeAnew(t, HON_CODE, before, now, Cycle::read().openMonth());
 }

@@ -541,6 +541,13 @@ TEST(OrderedDemo, goesBackAfterTheNextVisitWhereNobodyWasThere) {
            press("OK"), type("デモ終了日", "20260703"), press("印刷終了")},
       show<Tdemohenkoufrm2>);
   EXPECT_EQ(stored("select HIKIAGE_DAY from DEN_MAIN where DEN_NO = :NO"), QStringList("2026/07/03"));
+
+  // Once that visit is reported there is no next one.
+  const QString its = "CODE, DEN_NO, RENDAN_F, BUNRUI_F, YOTEI_COUDOU_CODE, YOTEI_DAY, MOTO_YOTEI_DAY";
+  const QString visit = " from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_COUDOU_CODE = 3";
+  run("insert into NIXTUPOU_YOTEI_ZUMI (NO_ID, " + its + ") select NO_ID, " + its + visit);
+  run("delete" + visit);
+  work({type("デモ終了日", "20260630"), press("印刷終了")}, show<Tdemohenkoufrm2>);
 }
 
 TEST(OrderedDemo, isCompletedOrSwitchedByOnlyOneOfTwo) {
