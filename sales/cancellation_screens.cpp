@@ -40,11 +40,10 @@ static VoucherForm lastLook(
                                                " where DEN_NO = :NO order by SIIRE_CODE, NO_ID",
                {{"NO", source["DEN_NO"]}}))
         ordered += "\n" + order.text("SIIRESAKI_NAME") + "　" + order.text("HINMEI");
+      const bool isPurchased = source.integer("KANRIXYOU_F") == Progress::Completed;
       if (!ordered.isEmpty())
-        s.message(
-            "商品が、発注されております。\n発注の取り消しを仕入先に確認してください。\n伝票を作り直す場合は、"
-            "取り消さないでください。" +
-            ordered);
+        s.message(QString("商品が、発注されております。\n発注の取り消しを仕入先に確認してください。") +
+                  (isPurchased ? "\n伝票を作り直す場合は、取り消さないでください。" : "") + ordered);
     });
   };
   const auto open = [source](Voucher &v) { v.open(source.integer("DEN_NO")); };
