@@ -5,6 +5,7 @@
 #include "activity/schedule.h"
 #include "app/goods.h"
 #include "app/numbers.h"
+#include "app/working_dates.h"
 #include "header_rules.h"
 #include "platform/database/batch.h"
 #include "save.h"
@@ -68,10 +69,9 @@ static void leaveWhatHasStayed(const Voucher &v, QMap<qint64, QDate> &again) {
   const Value planned = v.lines[lines[0]]["NOUHIN_DAY"];
   if (!connection->integer(R"(
           select count(*) from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_MASTER L on L.YOTEI_NOID = V.NO_ID
-          where V.CODE = :USER and V.HAISOU_DAY = :PLANNED and V.BUNRUI_F = :DRIVE and L.KEXTUKA_T = :FAILED
-            and (V.DEN_NO <> :NO or :GOODS > 1))",
-          {{"USER", v.header["HON_CODE"]}, {"NO", v.header["DEN_NO"]}, {"PLANNED", planned},
-              {"GOODS", qint64(lines.size())}, {"DRIVE", ScheduleKind::Delivery},
+          where V.CODE = :USER and :PLANNED in (V.HAISOU_DAY, V.YOTEI_DAY) and V.BUNRUI_F = :DRIVE
+            and L.KEXTUKA_T = :FAILED)",
+          {{"USER", v.header["HON_CODE"]}, {"PLANNED", planned}, {"DRIVE", ScheduleKind::Delivery},
               {"FAILED", ActionResult::Failed}}))
     return;
   const auto came =
@@ -86,9 +86,13 @@ static void takeSecondVisits(Voucher &v) {
     Transaction t;
     return comingOrCameAgain(t, v.header["DEN_NO"]);
   }();
+  if (v.header.integer("KENMEI_F") == Business::Rental && !isDemo(v.header.row()))  // begins in an open month
+    again.removeIf([open = Cycle::read().openMonth().first()](const auto &line) { return *line < open; });
   leaveWhatHasStayed(v, again);
   if (again.isEmpty()) return;
   const auto comesOn = [&v](int i, QDate day) {
+    if (!v.lines[i].has("KAISI_YOTEI_DAY"))  // whoever completes it is asked since when it is charged
+      v.lines.set(i, "KAISI_YOTEI_DAY", v.lines[i]["RENTARU_KAISIDAY"]);
     v.lines.set(i, "NOUHIN_DAY", day);
     const QDate start = v.lines[i].day("RENTARU_KAISIDAY");
     if (!start.isValid() || start >= day) return;

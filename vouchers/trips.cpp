@@ -11,10 +11,8 @@
 #include "save.h"
 #include "selling.h"
 
-static QString lastVisit(const QString &visits) {
-  return "(select max(V.YOTEI_DAY) from " + visits + " V where" + makesTrip + ")";
-}
-const QString goesOn = "coalesce(" + lastVisit("NIXTUPOU_YOTEI") + ", Y.YOTEI_DAY)";
+static const QString lastVisit = "(select max(V.YOTEI_DAY) from NIXTUPOU_YOTEI V where" + makesTrip + ")";
+const QString goesOn = "coalesce(" + lastVisit + ", Y.YOTEI_DAY)";
 const Parameters goingCodes{{"INSPECTION", ScheduleKind::Inspection},
     {"RENTAL_PICKUP", Activity::RentalPickup}, {"DELIVERY", Trip::Delivery}, {"PICKUP", Trip::Pickup},
     {"COMPLETED", Progress::Completed}};
@@ -48,8 +46,11 @@ QMap<qint64, QDate> comingAgain(Transaction &t, const Value &DEN_NO) {
 }
 
 QMap<qint64, QDate> comingOrCameAgain(Transaction &t, const Value &DEN_NO) {
-  return onAnotherDay(t, DEN_NO,
-      "coalesce(" + lastVisit("NIXTUPOU_YOTEI") + ", " + lastVisit("NIXTUPOU_YOTEI_ZUMI") + ", Y.YOTEI_DAY)");
+  const QString cameAgain =  // on the day of the report, unless it was the planned one
+      "(select max(iif(V.YOTEI_DAY = V.HAISOU_DAY, V.YOTEI_DAY, L.NYURIXYOKU_DAY))"
+      " from NIXTUPOU_YOTEI_ZUMI V join NIXTUPOU_MASTER L on L.YOTEI_NOID = V.NO_ID where" +
+      makesTrip + ")";
+  return onAnotherDay(t, DEN_NO, "coalesce(" + lastVisit + ", " + cameAgain + ", Y.YOTEI_DAY)");
 }
 
 namespace {

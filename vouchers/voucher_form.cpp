@@ -25,8 +25,8 @@ VoucherScreen::VoucherScreen(QWidget *owner, const VoucherForm &form)
   };
   v.ticks = [this](const QString &question, const QStringList &goods) { return ticks(question, goods); };
   for (const auto rule : form.rules) rule(v);
-  for (const DayWindow &w : form.days) limitDay(v.header, w);
   form.open(v);
+  for (const DayWindow &w : form.days) limitDay(v.header, w);  // what is typed from now on
   v.lines.fields = form.lines;
 
   onlyShows = form.onlyShows;

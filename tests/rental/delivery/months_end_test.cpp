@@ -46,7 +46,7 @@ bool completeNext(QWidget *owner) {
   return show<TRENTARU_KANRIXYOU_FRM>(owner);
 }
 // By whoever was to bring them, and may come again
-Action reported(QDate on, qint64 result, QDate again = {}) {
+Action reported(QDate on, qint64 result, QDate again = {}, QDate announced = {}) {
   const auto report = [=](QWidget *) {
     DailyReport r(drawn(newNumber), 1, on);
     put(r.header, 0,
@@ -55,6 +55,10 @@ Action reported(QDate on, qint64 result, QDate again = {}) {
     put(r.lines, r.addLine(),
         {{"TAISXYOU_CODE", Target::User}, {"CODE", 1045}, {"KOUDOU_CODE", Activity::RentalDelivery},
             {"KEXTUKA_T", result}});
+    if (announced.isValid())  // he takes that visit from his schedule
+      r.lines.set(0, "YOTEI_NOID",
+          connection->row("select NO_ID from NIXTUPOU_YOTEI where DEN_NO = :NO and YOTEI_DAY = :DAY",
+              {{"NO", dmdata.dmDEN_NO}, {"DAY", announced}})["NO_ID"]);
     if (again.isValid())
       put(r.lines, 0,
           {{"YOTEI_BUNRUI_F", ScheduleKind::Delivery}, {"YOTEI_COUDOU_CODE", Activity::RentalDelivery},
@@ -63,6 +67,21 @@ Action reported(QDate on, qint64 result, QDate again = {}) {
     return true;
   };
   return {on, report, {}};
+}
+// Whoever is to bring them moves his own visit
+Action visitMoved(QDate on, QDate day) {
+  const auto move = [=](QWidget *) {
+    run("update NIXTUPOU_YOTEI set YOTEI_DAY = :DAY where DEN_NO = :NO and RENDAN_F > 0", {{"DAY", day}});
+    return true;
+  };
+  return {on, move, {}};
+}
+Action juneConfirmed(QDate on) {
+  const auto confirm = [](QWidget *) {
+    committed([](Transaction &t) { confirmMonth(t, june); });
+    return true;
+  };
+  return {on, confirm, {}};
 }
 Action completed(QDate on, const QList<Step> &before = {}, const QList<Step> &answers = {}) {
   return {on, completeNext, before + QList{press("終了")} + answers};
@@ -220,6 +239,23 @@ TEST_F(MonthsEnd, chargesEachMonthForWhatWasRentedInIt) {
                   j25, stayed({"2026/06/24　手すり"}), {reads("もう届きましたか"), press("予定日に届ける")}),
               reported(j29, ActionResult::Absent, third), completed(third, one)},
           "07/03 06/24, 3500 6500"},
+      {"and is put off once more", j30, j30,
+          {reported(j30, ActionResult::Failed, second), inSchedule(first, "寝台", tenth),
+              completed(third, stayed({"2026/06/30　手すり"}) + rest + one,
+                  since("6月30日から（6月分 3,500円）") + moved)},
+          "07/10 06/30, 3500 3500"},
+      {"came before the day that was announced", j24, j24,
+          {reported(j24, ActionResult::Absent, second), reported(j29, 1, {}, second), completed(j30)},
+          "06/29 06/29, 6500 6500"},
+      {"whose visit was moved within a month that is confirmed by now", j24, j24,
+          {visitMoved(j24, j25), reported(j25, 1), juneConfirmed(second),
+              completed(third, QList{type("今回開始日", "20260701")} + both,
+                  {reads("予定日に届きましたか"), press("OK")})},
+          "07/01 07/01, 0 6500"},
+      {"whose visit was moved into June", first, first,
+          {visitMoved(j29, j30), reported(j30, 1),
+              completed(first, half + both, since("6月30日から（6月分 3,250円）"))},
+          "06/30 06/30, 3250 6500"},
       {"the other is still to come", j25, tenth,
           {completed(first, rest + one, since("6月25日から（6月分 3,000円）") + moved)},
           "06/25 07/10, 3000 3000"},
